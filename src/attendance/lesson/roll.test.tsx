@@ -9,7 +9,7 @@ import { cache } from '@/core/cache'
 import { classRollQuery, sesiAttendanceQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
-import { finishSesi, useKbmSessionScanModal, useMarkRestPresent } from './writes'
+import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance } from './writes'
 
 const tap = '/attendance/sesi-absensi/sesi-1/tap-siswa'
 const accepted = { body: { success: true, data: null } }
@@ -62,6 +62,25 @@ test('a lesson is closed only after the marks that are under way', async () => {
   await waitFor(() => expect(sent()).toHaveLength(6))
   await act(() => finishSesi('sesi-1'))
   expect(sent()).toHaveLength(8)
+})
+
+test.each(['mark', 'scan'] as const)('neither is it closed before a single %s has arrived', async (kind) => {
+  answerOnce('post', tap, { ...accepted, delay: 200 })
+  answerOnce('put', '/attendance/sesi-absensi/sesi-1', accepted)
+  const item = { session: { id: 'sesi-1' } } as KbmSessionView
+  const { result } = renderHook(() => ({ ...useKbmSessionScanModal({ item }), ...useSetAttendance('sesi-1') }), {
+    wrapper,
+  })
+  act(() => {
+    if (kind === 'mark') result.current.mutate({ row: { id: 'ani' }, status: 'ALPA' })
+    else void result.current.submitScan('232410001', false)
+  })
+  await waitFor(() => expect(sent()).toHaveLength(1))
+  const closing = finishSesi('sesi-1')
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(requests('put')).toEqual([])
+  await act(() => closing)
+  expect(requests('put')).toHaveLength(1)
 })
 
 test('a late scan is one also where the school does not say how it was recorded', async () => {

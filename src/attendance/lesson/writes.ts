@@ -29,7 +29,7 @@ import {
  * from being recorded.
  */
 export async function tapSiswaInSesi(id: string, tap: StudentTap) {
-  const answer = await sesiApi.tapSiswaInSesi(id, tap)
+  const answer = await followMark(id, sesiApi.tapSiswaInSesi(id, tap))
   // Some servers do not tell how he was recorded: then it is as it was sent.
   const data = { status: tap.status, ...answer.data }
   const siswa_id = tap.siswa_id || data.siswa_id
@@ -125,12 +125,13 @@ export const useSetAttendance = (sesiId: string) =>
   useWrite(
     ({ row, status, catatan }: Change) => {
       const waktu_tap = status === 'HADIR' ? (firstPresenceOf(row) ?? thisMinute()) : undefined
-      return sesiApi.tapSiswaInSesi(sesiId, {
+      const tap = {
         siswa_akademik_id: rowKeyOf(row),
         status,
         ...(waktu_tap && { waktu_tap }),
         ...(catatan !== undefined && { catatan }),
-      })
+      }
+      return followMark(sesiId, sesiApi.tapSiswaInSesi(sesiId, tap))
     },
     ['sesi-attendance'],
     { failed: 'Gagal menyimpan presensi siswa' },
@@ -138,12 +139,20 @@ export const useSetAttendance = (sesiId: string) =>
 
 const AT_ONCE = 6
 
-/** The rolls that are being filled, by their lessons. */
-const filling = new Map<string, Promise<unknown>>()
+/** The marks that are under way, by their lessons. */
+const marking = new Map<string, Set<Promise<unknown>>>()
+
+export function followMark<Answer>(sesiId: string, mark: Promise<Answer>) {
+  const marks = marking.get(sesiId) ?? new Set()
+  const end = () => void marks.delete(mark)
+  marking.set(sesiId, marks.add(mark))
+  mark.then(end, end)
+  return mark
+}
 
 /** A closed lesson takes no more marks: those under way come first, and where one is refused, it stays open. */
 export async function finishSesi(id: string) {
-  await filling.get(id)
+  await Promise.all(marking.get(id) ?? new Set<Promise<unknown>>())
   return sesiApi.finishSesi(id)
 }
 
@@ -167,15 +176,8 @@ export function useMarkRestPresent(sesiId: string) {
     if (refused.length) throw new Error(refused[0])
     return rest.length
   }
-  function fill(rows: SesiAttendance[]) {
-    const marks = mark(rows)
-    const end = () => filling.delete(sesiId)
-    filling.set(sesiId, marks)
-    marks.then(end, end)
-    return marks
-  }
   // Told also where the desk has been closed meanwhile.
-  return useWrite(fill, [], {
+  return useWrite((rows: SesiAttendance[]) => followMark(sesiId, mark(rows)), [], {
     done: (count) => `⚡ Berhasil! ${count} siswa ditandai Hadir.`,
     failed: 'Sebagian presensi gagal disimpan. Silakan periksa kembali.',
   })
