@@ -15,7 +15,15 @@ import { createGateGuestLog } from './api'
 import { GuestFields } from './GuestFields'
 import { PickedPerson } from './PickedPerson'
 import { useGuestBookRights } from './queries'
-import { blankGuestForm, missingNames, newVisitOf, visitFault, type GuestRecord, type NewGuestForm } from './rules'
+import {
+  blankGuestForm,
+  missingNames,
+  newVisitOf,
+  visitFault,
+  type GuestRecord,
+  type GuestVisit,
+  type NewGuestForm,
+} from './rules'
 
 type Props = { onClose: () => void; onSuccess?: (record: GuestRecord) => void }
 
@@ -33,11 +41,18 @@ const pickerLabels: Partial<Record<Kind, string>> = { SISWA: 'Siswa', GURU: 'Gur
 
 const blank: NewGuestForm = { ...blankGuestForm, mode: 'UMUM', personType: 'SISWA', person: null }
 
+/** Told also where the dialog has been closed meanwhile, or he would be written down twice. */
+async function record(visit: GuestVisit) {
+  const guest = await createGateGuestLog(visit)
+  toast.success(`Akses ${visit.nama_tamu} berhasil dicatat`)
+  void dataChanged('buku-tamu') // a queue at the gate does not wait until the lists have been read again
+  return guest
+}
+
 /** Records a visitor, or a student or teacher who passes without a card. */
 export default function GuestAccessModal({ onClose, onSuccess }: Props) {
   const { isOffice } = useGuestBookRights()
-  // A queue at the gate does not wait until the lists have been read again.
-  const save = useWrite(createGateGuestLog, [], { failed: 'Gagal mencatat akses' })
+  const save = useWrite(record, [], { failed: 'Gagal mencatat akses' })
   const form = useRecordForm({ schema: z.custom<NewGuestForm>(), blank, save: submit })
   const [mode, personType, person] = useWatch({ control: form.control, name: ['mode', 'personType', 'person'] })
   const kind = mode === 'MANUAL' ? personType : mode
@@ -48,11 +63,9 @@ export default function GuestAccessModal({ onClose, onSuccess }: Props) {
     if (fault) return void toast.error(fault)
     save.mutate(visit, {
       onError: (error) => logger.error('Error recording access:', error),
-      onSuccess: (record) => {
-        toast.success(`Akses ${visit.nama_tamu} berhasil dicatat`)
-        void dataChanged('buku-tamu')
+      onSuccess: (guest) => {
         onClose()
-        onSuccess?.(record)
+        onSuccess?.(guest)
       },
     })
   }
