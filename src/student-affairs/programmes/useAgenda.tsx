@@ -30,18 +30,19 @@ export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: str
   const schedules = (useQuery(jadwalQueries.kegiatan({})).data ?? []).filter(belongsTo[programme])
   const [chosen, choose] = useState('')
   const weekday = ALL_DAY_CODES[weekdayIndex(day)]!
-  // A weekday that was given up keeps its schedule, which has ended. What is switched off now was held until then.
-  const going = schedules.filter((one) => (day < today || isJadwalKegiatanActive(one)) && !hasEnded(one, day))
-  const ofDay = going.filter((one) => dayOf(one.berlaku_mulai) <= day && daysOf(one).includes(weekday))
+  // A weekday that was given up keeps its schedule, which has ended.
+  const inForce = schedules.filter((one) => !hasEnded(one, day))
+  const isOfDay = (one: JadwalKegiatan) => dayOf(one.berlaku_mulai) <= day && daysOf(one).includes(weekday)
+  const ofDay = inForce.filter((one) => isJadwalKegiatanActive(one) && isOfDay(one))
   const current = schedules.find(({ id }) => id === ids.jadwalKegiatanId)
   // Which one is on today, the school knows best.
   if (isToday && ofDay.length < 2) return { ids, schedule: current }
 
-  // Until the timetable was changed, another may have been held on this weekday.
-  const others = going.filter((one) => day < today && !ofDay.some(({ nama }) => plain(nama) === plain(one.nama)))
+  // Until it was moved to another weekday or switched off, another may have been held.
+  const others = inForce.filter((one) => day < today && !ofDay.some(({ nama }) => plain(nama) === plain(one.nama)))
   const offered = [...ofDay, ...others]
-  const agenda =
-    offered.find(({ id }) => id === chosen) ?? ofDay.find(({ id }) => id === current?.id) ?? ofDay[0] ?? others[0]
+  const usual = ofDay.find(({ id }) => id === current?.id) ?? ofDay[0] ?? others.find(isOfDay) ?? others[0]
+  const agenda = offered.find(({ id }) => id === chosen) ?? usual
   if (!agenda) return { ids, schedule: current }
   return {
     ids: { ...ids, jadwalKegiatanId: agenda.id, sesiId: agenda === current ? ids.sesiId : undefined },
