@@ -29,7 +29,7 @@ function briefingOf(school: School, date: string): DailyBriefing {
   const lessons = sessionsOf(records, date)
   const missed = lessons.filter((lesson) => isPlanned(lesson) && stateOf(lesson).isOverdue)
   const held = lessons.filter((lesson) => !isPlanned(lesson)).length
-  const [noted, escalations] = [violationsOn(records, date), escalationsOf(records)]
+  const [noted, escalations] = [violationsOn(records, date), escalationsOf(records, date)]
   const interns = internsOn(records, date)
   const atWork = placementsOf(records).filter(
     ({ id }) => records.get('hubin/absensi', `${id}-${date}`)?.jam_masuk,

@@ -111,9 +111,11 @@ const series = (whose: 'siswa' | 'guru'): Action => ({
 export const recentDays = (records: Records) => [...schoolDaysBefore(records, 20), today()]
 
 /** Students of today whose unsettled violations of the last month weigh most. Counselling cases are not told here. */
-export function escalationsOf(records: Records) {
-  const since = addDays(today(), -30)
-  const open = violationsOf(records).filter(({ tanggal, status }) => tanggal >= since && status !== 'SELESAI')
+export function escalationsOf(records: Records, date = today()) {
+  const [since, until] = [addDays(date, -30), addDays(date, 1)]
+  const open = violationsOf(records).filter(
+    ({ tanggal, status }) => since <= tanggal && tanggal < until && status !== 'SELESAI',
+  )
   return [...new Set(open.map(({ siswa_id }) => siswa_id))]
     .filter((id) => records.get('academic/siswa', id)?.status === 'AKTIF')
     .map((id) => {
