@@ -20,6 +20,10 @@ test.each<[unknown, unknown]>([
   [kinds.deriveMapelCode('Gambar dan Ukur Tanah'), 'GUT'],
   [kinds.formatBankSoalTitle('[Penilaian Tengah Semester] IPA Tingkat 10', 'STS-2025-IPA-X'), 'PSTS - IPA Tingkat X'],
   [kinds.detectExamKind('PAT Genap'), 'PSAT'],
+  [
+    ['ASTS Ganjil', 'ASAT 2027', 'ASAJ', 'ASAS Ganjil', 'Try-Out Kelas XII'].map((name) => kinds.detectExamKind(name)),
+    ['PSTS', 'PSAT', 'PSAJ', 'PSAS', 'TRYOUT'],
+  ],
   [kinds.computeSessionEnd('2026-11-30T23:00', 0), '2026-12-01T00:30'],
   [kinds.formatIsoTimeWithSuffix('2026-11-30T00:30:00.000Z', 'WIB'), '07:30 WIB'],
   [kinds.getAllowedTingkatForExamKind('TERPUSAT_MASSAL', 'PSAT'), ['X', 'XI']],

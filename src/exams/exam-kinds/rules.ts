@@ -186,12 +186,13 @@ const kindByBracket = {
   PSAJ: /JENJANG|PSAJ|KELULUSAN/,
   UKK: /UKK/,
 }
+/** An "asesmen" is abbreviated as a "penilaian" is: ASTS is the mid-term. */
 const kindByWords = {
-  PSAT: /AKHIR TAHUN|KENAIKAN|\b(PSAT|SAT|PAT)\b/,
-  PSTS: /TENGAH|\b(PSTS|STS|PTS|UTS)\b/,
-  PSAJ: /AKHIR JENJANG|KELULUSAN|\b(PSAJ|AM|US|USBN)\b/,
+  PSAT: /AKHIR TAHUN|KENAIKAN|\b([AP]SAT|SAT|PAT)\b/,
+  PSTS: /TENGAH|\b([AP]STS|STS|PTS|UTS)\b/,
+  PSAJ: /AKHIR JENJANG|KELULUSAN|\b([AP]SAJ|AM|US|USBN)\b/,
   UKK: /KEJURUAN|\bUKK\b/,
-  TRYOUT: /SIMULASI|TRYOUT|\bTRY\s+OUT\b/,
+  TRYOUT: /SIMULASI|TRYOUT|\bTRY[\s-]+OUT\b/,
 }
 
 /** Older titles begin with their kind in square brackets. */
