@@ -38,6 +38,9 @@ test('staff without an account hold posts side by side, and keep them when they 
   await ask('admin', 'PUT', people[0]!, { email: 'agus@sekolah.test' })
   const posts = people.map(async (person) => (await ask('admin', 'GET', person)).data.active_positions)
   expect(await Promise.all(posts)).toEqual([['Staf Penjadwalan'], ['Staf Asesmen']])
+  const { data: shown } = await ask('', 'GET', 'public/portal/cakrawala/ecosystem')
+  const named = (shown as { nama_pejabat: string; jabatan_nama: string }[]).filter((one) => one.nama_pejabat === 'Agus')
+  expect(named.map(({ jabatan_nama }) => jabatan_nama)).toEqual(['Staf Penjadwalan'])
   // The hours of a vice principal are his alone.
   const { data: loads } = await ask('admin', 'GET', 'kurikulum/struktur/beban-guru')
   expect(loads.find((load: { nama_guru: string }) => load.nama_guru === 'Agus').positions).toEqual([])

@@ -1,4 +1,4 @@
-import { kindsOfPost } from '../academic/posts.ts'
+import { kindsOfPost, titleOf } from '../academic/posts.ts'
 import { signedIn } from '../engine/access.ts'
 import { action, found, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is } from '../engine/body.ts'
@@ -28,9 +28,9 @@ export const jobdesk: Family = {
       who: signedIn,
       run: (call) => {
         const { user, records } = call
-        const posts = postsOf(records, user.id).map(({ unit }) => ({
+        const posts = postsOf(records, user.id).map(({ member, unit }) => ({
           id: unit.id,
-          name: unit.nama,
+          name: titleOf({ member, unit }),
           code: unit.kode,
           jobdesk: wording(call, `position_id-${text(unit.kode)}`),
         }))

@@ -6,6 +6,7 @@ import type { DenahNode } from '../../src/facilities/plan/records.ts'
 import { parseP5Deskripsi } from '../../src/grades/p5/p5Constants.ts'
 import type * as Portal from '../../src/portal/school/rules.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
+import { isHelper, titleOf } from '../academic/posts.ts'
 import { classOn } from '../academic/seating.ts'
 import { holdersNow } from '../access/people.ts'
 import { countsOf, dayOf } from '../attendance/days.ts'
@@ -212,19 +213,22 @@ function schedule({ records, query }: Visit): Portal.PortalSchedule {
 function postsOf(records: Records) {
   const working = new Map(activeStaff(records).map((guru) => [guru.id, guru]))
   return records.find('academic/struktur-organisasi').flatMap((post) =>
-    holdersNow(records, post).flatMap(({ id, guru_id }) => {
-      const guru = working.get(text(guru_id))
-      return guru ? { id, post, guru } : []
-    }),
+    holdersNow(records, post)
+      // Who leads a division stands first.
+      .toSorted((a, b) => Number(isHelper({ member: a, unit: post })) - Number(isHelper({ member: b, unit: post })))
+      .flatMap((member) => {
+        const guru = working.get(text(member.guru_id))
+        return guru ? { id: member.id, title: titleOf({ member, unit: post }), post, guru } : []
+      }),
   )
 }
 
 /** Without the NIP, which tells a person's birthday. */
 const positions = ({ records }: Visit): Portal.PortalPosition[] =>
-  postsOf(records).map(({ id, post, guru }) => ({
+  postsOf(records).map(({ id, title, post, guru }) => ({
     id,
     jabatan_kode: text(post.kode),
-    jabatan_nama: text(post.nama),
+    jabatan_nama: title,
     nama_pejabat: guru.nama_guru,
     unit_label: records.get('academic/jurusan', post.unit_id)?.nama,
   }))
@@ -238,7 +242,7 @@ function staff({ records }: Visit): Portal.PortalStaff[] {
       // Others lie behind a sign-in.
       foto: foto?.includes('academic/') ? null : foto,
       jenis_ptk: jenis_ptk ?? 'PENDIDIK',
-      jabatan: text(posts.find(({ guru }) => guru.id === id)?.post.nama),
+      jabatan: posts.find(({ guru }) => guru.id === id)?.title ?? '',
       mata_pelajaran: subjectsNow(records, id),
     }))
     .sort((a, b) => byName(a.nama_guru, b.nama_guru))

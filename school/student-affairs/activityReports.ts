@@ -1,3 +1,4 @@
+import { titleOf as titleOfPost } from '../academic/posts.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { staff } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
@@ -59,9 +60,10 @@ const duties: Record<string, string> = { GURU: 'Guru', GURU_MAPEL: 'Guru Mapel',
 function titleOf(records: Records, { guru_id, jabatan_kode }: { guru_id: string; jabatan_kode: string }, date: string) {
   const units = records.find('academic/struktur-organisasi', { kode: jabatan_kode })
   const post = units.flatMap(({ id }) => holdersThen(records, id, date)).find((one) => one.guru_id === guru_id)
+  const unit = units.find(({ id }) => id === post?.struktur_id)
   return (
     duties[jabatan_kode] ??
-    (post?.custom_title || units.find(({ id }) => id === post?.struktur_id)?.nama || jabatan_kode)
+    (post?.custom_title || (post && unit && titleOfPost({ member: post, unit })) || jabatan_kode)
   )
 }
 
