@@ -1,5 +1,5 @@
 import { ChevronLeft, ChevronRight, Flag, LayoutGrid, RefreshCw } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef, useState, type SyntheticEvent } from 'react'
 import { useStore } from 'zustand'
 import { useShallow } from 'zustand/react/shallow'
 
@@ -70,6 +70,12 @@ function preload({ gambar_stimulus_url, opsi_jawaban_json }: ExamQuestion) {
   }
 }
 
+/** A picture that a weak signal has lost is asked for again, while its question is on screen. */
+function askAgain({ target }: SyntheticEvent) {
+  const picture = target as HTMLImageElement
+  setTimeout(() => picture.isConnected && picture.setAttribute('src', picture.src), 5000)
+}
+
 function Question({ room }: Props) {
   const { questions, loads, index, answers, isLocked } = useStore(
     room.state,
@@ -93,9 +99,12 @@ function Question({ room }: Props) {
   }, [next])
   if (!question)
     return <p className="grow p-gutter text-muted">Soal belum tersedia. Muat ulang soal atau hubungi pengawas.</p>
-  // A picture that a weak signal has lost is asked for again with its question.
   return (
-    <section key={`${question.id} ${loads}`} className="grid grow grid-cols-1 content-start gap-4 p-gutter">
+    <section
+      key={`${question.id} ${loads}`}
+      className="grid grow grid-cols-1 content-start gap-4 p-gutter"
+      onErrorCapture={askAgain}
+    >
       <h2 ref={heading} tabIndex={-1} className="text-sm font-semibold text-muted outline-none">
         Soal No. {index + 1} dari {questions.length}
       </h2>
