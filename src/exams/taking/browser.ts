@@ -17,6 +17,9 @@ export const studentKeyOf = (user: SessionUser | null) =>
 async function setFullscreen(isWanted: boolean) {
   if (isWanted === !!document.fullscreenElement) return
   await (isWanted ? document.documentElement.requestFullscreen() : document.exitFullscreen())
+  // Escape then closes an enlarged picture, and leaves the exam only where it is held down. Not all browsers have this.
+  const { keyboard } = navigator as { keyboard?: { lock?: (keys: string[]) => Promise<void> } }
+  if (isWanted) await keyboard?.lock?.(['Escape'])
 }
 
 const browser: Omit<World, 'studentKey'> = {
