@@ -55,7 +55,7 @@ export default function SatpamPelanggaranTab() {
     const deed = {
       siswa,
       jenis_pelanggaran: kind?.nama_pelanggaran || 'Pelanggaran Pos Gerbang',
-      poin: kind ? kind.poin : 5,
+      poin: kind?.poin ?? 5,
       tindakan: [action.trim(), note.trim()].filter(Boolean).join(' - '),
     }
     save.mutate(deed, {
