@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import type { GuruMapel, UnitPengajaran } from '../../src/teachers/assignments/rules.ts'
 import { openTrial } from '../engine/trial.ts'
 import { activeTeachers } from './active.ts'
+import { subjectsNow } from './assignments.ts'
 
 test('clearing the assignments keeps those whose units have been taught', async () => {
   const { ask, school } = openTrial()
@@ -93,6 +94,7 @@ test('an assignment has the hours of the curriculum, and a shared one counts for
   const units = [unit('guru-010', 2), unit('guru-011', 3)]
   await ask('kurikulum', 'PUT', `${path}/${data.id}/mode`, { teaching_mode: 'COLLABORATION', units })
   expect([await load('guru-010'), await load('guru-011')]).toEqual([before[0]! + 2, before[1]! + 3])
+  expect(subjectsNow(records, 'guru-011')).toContain('Matematika')
 })
 
 test('units copied to a parallel class leave it to its own teacher', async () => {

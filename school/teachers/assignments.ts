@@ -18,10 +18,16 @@ const right = 'academic.teaching'
 const registrars = ['academic.teachers.create', 'academic.teachers.update', 'academic.teachers.manage']
 const policies = { id: 'guru-mapel-policy', kurikulum_lock_mid_semester_split: true }
 
-/** The names of what somebody teaches this semester: assignments of earlier ones are kept. */
+/** The names of what somebody teaches this semester, also in part: assignments of earlier ones are kept. */
 export function subjectsNow(records: Pick<Records, 'get' | 'find'>, guru_id: string) {
   const semester_id = activeSemester(records)?.id ?? null
-  const taught = records.find(path, { guru_id, semester_id })
+  const shared = records
+    .find(units, { guru_id })
+    .flatMap(({ is_active, guru_mapel_id }) => (is_active ? records.get(path, guru_mapel_id) : undefined) ?? [])
+  const taught = [
+    ...records.find(path, { guru_id, semester_id }),
+    ...shared.filter((row) => (row.semester_id ?? null) === semester_id),
+  ]
   const names = taught.map(({ mapel_id }) => text(records.get('academic/mapel', mapel_id)?.nama_mapel))
   return [...new Set(names)].filter(Boolean)
 }
