@@ -51,16 +51,22 @@ function keepFormer(records: Records, activity: Row<typeof activities>, before: 
 export function renameActivity(records: Records, from: string, to: string) {
   for (const row of records.find(activities).filter(({ nama }) => policyKey(text(nama)) === policyKey(from)))
     records.put(activities, { ...row, nama: to })
-  keepRule(records, from, to)
+  followName(records, from, to)
 }
 
-/** Its rule goes with an activity that is renamed in its schedule. One that nothing is called by any more is dropped. */
-function keepRule(records: Records, from: string, to: string) {
+/**
+ * Its rule, and the attendance that was entered afterwards, go with an activity that is renamed in its schedule. A rule
+ * that nothing is called by any more is dropped.
+ */
+function followName(records: Records, from: string, to: string) {
   const [former, next] = [policyKey(from), policyKey(to)]
+  if (former === next) return
+  const isGone = !records.find(activities).some(({ nama }) => policyKey(text(nama)) === former)
+  const entered = isGone ? records.find('attendance/backfill', { jenis_kegiatan: from }) : []
+  for (const entry of entered) records.put('attendance/backfill', { ...entry, jenis_kegiatan: to })
   const rule = records.get(policies, former)
-  if (!rule || former === next) return
-  if (!records.get(policies, next)) records.put(policies, { ...rule, id: next })
-  if (!records.find(activities).some(({ nama }) => policyKey(text(nama)) === former)) records.remove(policies, former)
+  if (rule && !records.get(policies, next)) records.put(policies, { ...rule, id: next })
+  if (rule && isGone) records.remove(policies, former)
 }
 
 /** An activity whose days have different times is several records of one name, and they share one rule. */
@@ -165,7 +171,7 @@ export const activitySchedule: Family = {
       saved: ({ records }, activity, before) => {
         if (!before) return
         keepFormer(records, activity, before)
-        keepRule(records, before.nama, activity.nama)
+        followName(records, before.nama, activity.nama)
       },
       removed: ({ records }, { id, nama, waktu_mulai, sebelumnya = [] }) => {
         const isHeld =

@@ -237,6 +237,8 @@ test('a drill without a terminal counts once it is entered, for the classes whos
   const { trend } = (await ask('kesiswaan', 'GET', 'attendance/unified-kegiatan/stats?mode_agenda=KETARUNAAN')).data
   const attended = { hadir_siswa: students.length - 1, total_siswa: students.length }
   expect(trend).toMatchObject([{ tanggal: '2026-10-10', ...attended }])
+  await ask('kesiswaan', 'PUT', `${activities}/upacara`, { nama: 'Upacara Pagi' })
+  expect(records.find('attendance/backfill', { jenis_kegiatan: 'Upacara Pagi' })).toHaveLength(students.length)
 })
 
 test('an activity with other times on another day is one, and the ceremonies of the cadets are taken with their drills', async () => {
