@@ -55,7 +55,8 @@ export default function SatpamPelanggaranTab() {
     const deed = {
       siswa,
       jenis_pelanggaran: kind?.nama_pelanggaran || 'Pelanggaran Pos Gerbang',
-      poin: kind?.poin ?? 5,
+      // Kinds that name no points of their own count as many as one without a kind.
+      poin: kind?.poin || 5,
       tindakan: [action.trim(), note.trim()].filter(Boolean).join(' - '),
     }
     save.mutate(deed, {
