@@ -16,7 +16,7 @@ import {
 import type { Draft } from '@/exams/planning/useTimetable'
 import { withDrafts, type Drafts } from '@/exams/proctors/drafts'
 import { hasBegun, type JadwalUjian, type RoomMapping } from '@/exams/rules'
-import { loadRoomMappingObject, loadRoomMappings, saveRoomMappings } from '@/exams/state'
+import { loadRoomMappings, savedRooms, saveRoomMappings } from '@/exams/state'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Progress } from '@/ui/feedback/Progress'
@@ -147,8 +147,7 @@ const State = ({ score: { title, detailText, scorePercent } }: { score: PhaseSco
 
 function useRooms({ event, scope, classes }: Pick<Desk, 'event' | 'scope' | 'classes'>) {
   const [edited, setRooms] = useState<RoomMapping[]>()
-  const known = event?.room_mappings.length ? event.room_mappings : loadRoomMappings(scope, event?.id)
-  const saved = syncRoomMappingsForDesk(classes, known, loadRoomMappingObject(scope, event?.id))
+  const saved = savedRooms(classes, scope, event)
   const savedText = JSON.stringify(saved)
   const remember = useEffectEvent((text: string) => {
     if (saved.length && text !== JSON.stringify(loadRoomMappings(scope, event?.id)))

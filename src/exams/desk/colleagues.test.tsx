@@ -33,6 +33,31 @@ test('rooms are saved beside those of a colleague, in their own event, though an
   expect(records.get('cbt/event', other.id)).toEqual({ ...other, is_active: true })
 })
 
+test('two who plan a new event for the first time are asked of nothing that only one has changed', async () => {
+  const { records, event, change } = await open('/dashboard')
+  for (const { id } of records.find('cbt/jadwal')) records.remove('cbt/jadwal', id)
+  const theirs = event()
+  change({ room_mappings: [], days_config: [], matrix_draft: {} })
+  visit('/cbt/sesi')
+  await click('2. Ruang')
+  fireEvent.change((await screen.findAllByLabelText(roomName))[2]!, { target: { value: 'Lab Bahasa' } })
+  const room_mappings = theirs.room_mappings!.with(5, { ...theirs.room_mappings![5]!, nama_ruang: 'Aula' })
+  change({ room_mappings })
+  await click('Simpan Ploting Ruang')
+  await screen.findByText(/berhasil disimpan ke Server/)
+  expect([2, 5].map((n) => event().room_mappings![n]!.nama_ruang)).toEqual(['Lab Bahasa', 'Aula'])
+
+  await click('3. Jadwal')
+  const [cell] = await screen.findAllByLabelText<HTMLSelectElement>(/Sesi 1 Tingkat 10/)
+  const subject = [...cell!.options].find(({ text }) => text.includes('Sejarah'))!.value
+  await user.selectOptions(cell!, subject)
+  change({ days_config: theirs.days_config, matrix_draft: { '1_1_11': 'SEJ' } })
+  await press('Simpan Rancangan')
+  await screen.findByText(/^Jadwal waktu & rancangan sesi/)
+  expect(event().days_config).toEqual(theirs.days_config)
+  expect(event().matrix_draft).toEqual({ '1_1_10': subject, '1_1_11': 'SEJ' })
+})
+
 test('what is published stands in the timetable when it is opened again, with what a colleague has planned', async () => {
   const { event, change } = await open('/cbt/sesi')
   await click('3. Jadwal')

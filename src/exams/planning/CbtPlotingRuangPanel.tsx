@@ -8,7 +8,7 @@ import { gradeColour, NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { readEvent } from '@/exams/queries'
 import type { CbtEvent, RoomMapping } from '@/exams/rules'
-import { saveRoomMappings } from '@/exams/state'
+import { savedRooms, saveRoomMappings } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -24,7 +24,10 @@ const CbtKartuLoginModal = lazy(() => import('@/exams/papers/CbtKartuLoginModal'
 const CbtLabelRuangModal = lazy(() => import('@/exams/papers/CbtLabelRuangModal'))
 
 const byRoom = (rows: RoomMapping[]) => Object.fromEntries(rows.map((row) => [row.slot_ruang || row.kelas_id, row]))
-const planOf = (event: CbtEvent) => ({ settings: settingsOf(event), rooms: byRoom(event.room_mappings) })
+const planOf = ({ scope, classes }: Desk, event: CbtEvent) => ({
+  settings: settingsOf(event),
+  rooms: byRoom(savedRooms(classes, scope, event)),
+})
 
 type Props = {
   desk: Desk
@@ -36,7 +39,7 @@ type Props = {
 export default function CbtPlotingRuangPanel({ desk, isChanged, onChange }: Props) {
   const { event, scope, rooms, classes } = desk
   const write = useCbtWrite('planning', cbtApi.upsertEvent)
-  const shared = useSharedRecord(event, planOf, {
+  const shared = useSharedRecord(event, (now) => planOf(desk, now), {
     readAgain: () => readEvent(event?.id),
     isUntouched: !isChanged,
     theirsAt: (_, [part, ...room]) =>

@@ -53,11 +53,11 @@ const daysByNumber = (days: ExamDay[]) =>
     (day) => day.day_index,
   )
 
-const planOf = (event: CbtEvent) => ({
-  settings: settingsOf(event),
-  days: daysByNumber(event.days_config),
-  matrix: event.matrix_draft,
-})
+/** As the desk shows it: of a first draft, only what was changed is anybody's own. */
+function planOf(desk: Desk, event: CbtEvent) {
+  const { days, matrix } = savedDraft({ ...desk, event })
+  return { settings: settingsOf(event), days: daysByNumber(days), matrix }
+}
 type Plan = ReturnType<typeof planOf>
 
 /** What both have removed or one has removed is left as a gap. */
@@ -125,7 +125,7 @@ export function useTimetable(
   const [chosen, setChosen] = useState<Pick<Draft, 'generationMode'>>()
   const draft = edited ?? { ...savedDraft(desk), ...chosen }
   const { days, matrix } = draft
-  const shared = useSharedRecord(event, planOf, {
+  const shared = useSharedRecord(event, (now) => planOf(desk, now), {
     readAgain: () => readEvent(event?.id),
     isUntouched: !edited,
     theirsAt: placeIn,
