@@ -29,7 +29,9 @@ async function readRecordBook(siswa_id: string) {
     allPages((page) => getPelanggaran({ siswa_id, limit: 200, page })),
     allPages((page) => getPrestasiSiswa({ siswa_id, limit: 200, page })),
   ])
-  return recordBookOf(violations, achievements, getTenantToday())
+  // Not every server narrows both lists to one student.
+  const isOwn = (record: { siswa_id: string }) => record.siswa_id === siswa_id
+  return recordBookOf(violations.filter(isOwn), achievements.filter(isOwn), getTenantToday())
 }
 
 export const recordBookQuery = (siswaId?: string) =>
