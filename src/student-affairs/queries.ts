@@ -1,20 +1,20 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
 import type { Kind } from '@/core/cache'
-import { allPages } from '@/core/lists'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 
 import { kesiswaanApi } from './api'
+import { narrowed, readAll, readPage } from './narrowing'
 import { recordRightsOf } from './readers'
 import type { AchievementFilter, ViolationFilter, ViolationRecord } from './rules'
 
 const FIVE_MINUTES = 300_000
 
 /** One page of a list about students, or all of it. Both are what `useSortedPages` asks for. */
-export function listQueries<Row, Filter extends ListFilter>(
+export function listQueries<Row extends object, Filter extends ListFilter>(
   key: readonly [Kind, ...string[]],
   read: (filter?: Filter) => Promise<List<Row>>,
   shows: Kind[] = [],
@@ -24,14 +24,14 @@ export function listQueries<Row, Filter extends ListFilter>(
     list: (filter: Filter) =>
       queryOptions({
         queryKey: [...key, 'list', filter],
-        queryFn: () => read(filter),
+        queryFn: () => readPage(read, filter),
         meta,
         placeholderData: keepPreviousData,
       }),
     whole: (filter: Omit<Filter, 'page'>) =>
       queryOptions({
         queryKey: [...key, 'whole', filter],
-        queryFn: () => allPages((page) => read({ limit: 200, ...filter, page } as Filter)),
+        queryFn: () => readAll(read, filter as Filter),
         meta,
       }),
   }
@@ -40,12 +40,14 @@ export function listQueries<Row, Filter extends ListFilter>(
 /** Not every server narrows its list to days. The latest come first, so it is read until an earlier one follows. */
 async function getViolationsOf(day: string, filter: ViolationFilter) {
   const found: ViolationRecord[] = []
+  const wanted = { ...filter, startDate: day, endDate: day }
   for (let page = 1; ; page++) {
-    const wanted = { ...filter, startDate: day, endDate: day, page, limit: 200 }
-    const { rows, pages } = await kesiswaanApi.getPelanggaran(wanted)
+    const { rows, pages, total } = await kesiswaanApi.getPelanggaran({ ...wanted, page, limit: 200 })
     const ofDay = rows.filter(({ tanggal }) => tanggal === day)
     found.push(...ofDay)
-    if (ofDay.length < rows.length || page >= pages) return found
+    if (ofDay.length < rows.length || page >= pages) {
+      return narrowed(found, total, kesiswaanApi.getPelanggaran, wanted)
+    }
   }
 }
 

@@ -77,6 +77,9 @@ export const LATE_FOR_LESSON = {
   keterangan: 'Terdeteksi otomatis saat dipindai dalam sesi KBM. Memerlukan tindakan pembinaan lapangan.',
 } as const
 
+/** Filters by what still waits for the counsellors. Servers know single states only, so it is picked out here. */
+export const OPEN = 'AKTIF'
+
 /** What lists of records about students can be narrowed to. */
 export type StudentRecordFilter = ListFilter & {
   siswa_id?: string

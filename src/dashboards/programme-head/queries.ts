@@ -2,10 +2,9 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { kelasQueries } from '@/academic/classes/queries'
 import { cache } from '@/core/cache'
-import { allPages } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
-import { kesiswaanApi } from '@/student-affairs/api'
+import { kesiswaanQueries } from '@/student-affairs/queries'
 
 import type { KaprogStats } from './rules'
 
@@ -36,7 +35,7 @@ async function getViolationsOf(jurusanId: string | undefined, period: Period) {
   const classes = await cache.fetchQuery(kelasQueries.whole())
   const own = classes.filter(({ jurusan_id }) => jurusan_id === jurusanId)
   const lists = own.map(({ id: kelas_id }) =>
-    allPages((page) => kesiswaanApi.getPelanggaran({ ...period, kelas_id, page, limit: 200 })),
+    cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ ...period, kelas_id }), staleTime: 0 }),
   )
   return (await Promise.all(lists)).flat().sort((a, b) => b.tanggal.localeCompare(a.tanggal))
 }

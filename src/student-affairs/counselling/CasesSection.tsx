@@ -2,6 +2,7 @@ import { CircleCheck, ClipboardList, Eye, Pencil, RotateCcw } from 'lucide-react
 import { lazy, useState } from 'react'
 
 import { formatTanggal } from '@/core/dates'
+import { OPEN } from '@/student-affairs/rules'
 import { studentColumns } from '@/student-affairs/studentColumns'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -18,7 +19,6 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { OPEN } from './api'
 import { bpbkQueries } from './queries'
 import {
   CASE_STATUS_LABELS,

@@ -1,7 +1,7 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, inList, pageOf, type ListFilter, type Payload } from '@/core/records'
 import { apiRequest, Failure, type Envelope, type List } from '@/core/request'
-import type { StudentRecordFilter } from '@/student-affairs/rules'
+import { OPEN, type StudentRecordFilter } from '@/student-affairs/rules'
 
 import {
   openOnes,
@@ -30,9 +30,6 @@ export type BkAuditFilter = ListFilter & { entity?: string; action?: string }
 
 /** What may be sent of a counselling record. */
 export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'closed_at'>>
-
-/** Filters by what still waits for the counsellors. Servers know single states only, so it is picked out here. */
-export const OPEN = 'AKTIF'
 
 async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
   const read = (narrowing: BpbkFilter) => getPage<Row>(path, { params: chosen(narrowing), place })

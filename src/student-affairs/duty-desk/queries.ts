@@ -1,11 +1,11 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 import { useMemo } from 'react'
 
+import { cache } from '@/core/cache'
 import { formatJam } from '@/core/dates'
-import { allPages } from '@/core/lists'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
-import { kesiswaanApi } from '@/student-affairs/api'
+import { kesiswaanQueries } from '@/student-affairs/queries'
 import { LATE_ARRIVAL, LATE_FOR_LESSON } from '@/student-affairs/rules'
 
 import { piketApi, type PermitDates } from './api'
@@ -27,7 +27,7 @@ export const lateQuery = (day: string, search: string) =>
     queryFn: async () => {
       const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(async ({ jenis_pelanggaran }) => {
         const narrowing = { search, jenis_pelanggaran, startDate: day, endDate: day }
-        const all = await allPages((page) => kesiswaanApi.getPelanggaran({ ...narrowing, page, limit: 200 }))
+        const all = await cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole(narrowing), staleTime: 0 })
         // Not every server narrows its list so far.
         return all.filter((one) => one.jenis_pelanggaran === jenis_pelanggaran && one.tanggal === day)
       })
