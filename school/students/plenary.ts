@@ -18,7 +18,7 @@ import { finalOf, KKM, subjectsOf } from '../grades/book.ts'
 import { fileLetter, holdNumber, signatureOf } from '../office/letterNumbers.ts'
 import { signerOf } from '../office/signer.ts'
 import { pointsOf } from '../student-affairs/aboutStudents.ts'
-import { changeStatus, plansOf } from './standing.ts'
+import { changeStatus, plannedLeaving, plansOf } from './standing.ts'
 import { graduates, hasMoved, moveOn, periodsOf, takeBack } from './transition.ts'
 
 const path = 'academic/pleno/sessions'
@@ -180,7 +180,8 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
     const code = decision.keputusan_akhir
     done.push(code)
     if (isExit(code)) {
-      changeStatus(call, siswa, { status: code, tanggal: decision.mutasi_tanggal, alasan: decision.alasan_keputusan })
+      const { mutasi_tanggal: tanggal, alasan_keputusan: alasan } = decision
+      changeStatus(call, siswa, { status: code, tanggal, alasan, ...plannedLeaving(records, siswa_id, code) })
       // Another school asks for the report card of the year that has just ended.
       if (code !== 'MUTASI') continue
       enrol(records, siswa_id, from.id, periods.closing)

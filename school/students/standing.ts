@@ -57,6 +57,12 @@ export function seatedAgain({ records }: Call, siswa: Student, before: Student) 
 /** A leaving that somebody has dated ahead. */
 export const plansOf = (records: Records, siswa_id: string) => records.find(changes, { siswa_id, is_planned: true })
 
+/** What is known of such a leaving. Whoever confirms it, the council or the keeper of the proofs, changes no day of it. */
+export function plannedLeaving(records: Records, siswa_id: string, status: string): Partial<Change> {
+  const plan = plansOf(records, siswa_id).find((one) => one.status === status)
+  return plan ? { tanggal: plan.tanggal, alasan: plan.keterangan, lampiran_id: plan.lampiran_id ?? undefined } : {}
+}
+
 /**
  * Whoever is back has no last day any more. Set aside for a while, or since an earlier semester, he was away in between;
  * otherwise the leaving was a mistake.
@@ -170,7 +176,11 @@ export const standing: Family = {
         const siswa = found(call.records.get(path, call.id))
         if (siswa.status !== 'AKTIF') throw new Refusal(409, 'Siswa ini sudah tidak aktif.')
         const proof = attach(call, siswa, { judul: 'Bukti Dapodik', kategori: EXIT_PROOF })
-        changeStatus(call, { ...siswa, no_rfid: null }, { ...call.body, lampiran_id: proof.id })
+        const { status, alasan } = call.body
+        const plan = plannedLeaving(call.records, siswa.id, status)
+        const leaving = { ...plan, status, alasan: alasan || plan.alasan, lampiran_id: proof.id }
+        // He needs his card until his last day.
+        changeStatus(call, plan.tanggal ? siswa : { ...siswa, no_rfid: null }, leaving)
         call.announce('siswa_update', { id: siswa.id })
         return { data: null, message: 'Siswa dinyatakan keluar.' }
       },

@@ -21,7 +21,7 @@ import { useRights } from '@/core/rights'
 import { downloadSiswaExitBundle, downloadSiswaFile } from '@/students/api'
 import { siswaQueries } from '@/students/queries'
 import { isAtSchool } from '@/students/register/rules'
-import type { Siswa, TimelineEntry } from '@/students/rules'
+import { leavesOn, type Siswa, type TimelineEntry } from '@/students/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
@@ -114,7 +114,12 @@ function StatusPanel({ siswa, canAttach, canManage }: { siswa: Siswa; canAttach:
         )}
       </div>
       <UploadSiswaDocumentModal isOpen={dialog === 'attach'} siswaId={id} onClose={close} />
-      <CompleteSiswaExitModal isOpen={dialog === 'exit'} siswaId={id} onClose={close} />
+      <CompleteSiswaExitModal
+        isOpen={dialog === 'exit'}
+        siswaId={id}
+        knownReason={leavesOn(siswa) && siswa.alasan_keluar}
+        onClose={close}
+      />
     </div>
   )
 }

@@ -83,9 +83,15 @@ export function UploadSiswaDocumentModal({ isOpen, siswaId, onClose, onSuccess }
 }
 
 /** The official exit, which needs the national data system's proof. */
-export function CompleteSiswaExitModal({ isOpen, siswaId, onClose, onSuccess }: Props) {
+export function CompleteSiswaExitModal({
+  isOpen,
+  siswaId,
+  knownReason,
+  onClose,
+  onSuccess,
+}: Props & { knownReason?: string | null }) {
   const [status, setStatus] = useState('KELUAR')
-  const [reason, setReason] = useState('')
+  const [reason, setReason] = useState(knownReason ?? '')
   const [file, setFile] = useState<File>()
   const exit = useExit(siswaId)
 
