@@ -18,6 +18,8 @@ type Props = {
   read: UseQueryResult<Page>
   isKlapper: boolean
   huruf: string
+  /** Missing where all years are searched already. */
+  onAllYears: false | (() => void)
   onPage: (page: number) => void
   onDetail: (id: string) => void
   onPrint: (id: string) => void
@@ -26,7 +28,7 @@ type Props = {
 const heads = ['No.', 'NIS', 'Nama Siswa', 'NISN', 'Kelas', 'Status', 'Tgl. Masuk', 'Aksi']
 
 /** Not the kit's table, which knows no letter rows. */
-export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }: Props) {
+export function BookTable({ read, isKlapper, huruf, onAllYears, onPage, onDetail, onPrint }: Props) {
   const isMobile = useIsMobile()
   if (!read.data || read.isError)
     return (
@@ -43,7 +45,13 @@ export function BookTable({ read, isKlapper, huruf, onPage, onDetail, onPrint }:
           icon={BookUser}
           title={isKlapper ? inKlapper : 'Tidak ada data siswa ditemukan'}
           text={isKlapper ? 'Coba pilih huruf lain' : 'Coba ubah filter pencarian Anda'}
-        />
+        >
+          {onAllYears && (
+            <AppButton variant="outline" onClick={onAllYears}>
+              Cari di semua tahun pelajaran
+            </AppButton>
+          )}
+        </Notice>
       </section>
     )
   }

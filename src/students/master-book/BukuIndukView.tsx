@@ -146,6 +146,13 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
         read={read}
         isKlapper={isKlapper}
         huruf={huruf}
+        // The book opens on those of the present year. Graduates come back for years.
+        onAllYears={
+          !!debouncedSearchQuery &&
+          !tahunPelajaranId &&
+          !!values.tahunPelajaranId &&
+          (() => toolbarProps.setTahunPelajaranId(''))
+        }
         onPage={(to) => narrow({ page: to })}
         onDetail={showDetail}
         onPrint={(siswaId) => open({ kind: 'record', siswaId })}
