@@ -1,12 +1,14 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 
 import { loanApi } from './api'
+import { loanQueries } from './queries'
 import type { CoopLoan } from './rules'
 
 const CHAIR = 'ketuakoperasi@sekolah.test'
@@ -152,3 +154,10 @@ test.each(['this', 'another'])(
     expect((await screen.findByText(signer)).closest('.print-sheet')).not.toBeNull()
   },
 )
+
+test('where the server sends an officer the whole loan book, his own loans are still his own', async () => {
+  await signIn('koperasi@sekolah.test')
+  const data = ['KOP-0001', 'KOP-0002'].map((memberNo) => ({ id: memberNo, member: { memberNo } }))
+  answerOnce('get', '/cooperative/loans', { body: { success: true, data } })
+  expect(await cache.fetchQuery(loanQueries.list({ own: true }))).toMatchObject([{ id: 'KOP-0001' }])
+})
