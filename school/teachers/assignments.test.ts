@@ -97,19 +97,22 @@ test('an assignment has the hours of the curriculum, and a shared one counts for
   expect(subjectsNow(records, 'guru-011')).toContain('Matematika')
 })
 
-test('units copied to a parallel class leave it to its own teacher', async () => {
+test.each([
+  ['take its own teacher for that of the first', 'guru-guru', (own: unknown) => [own, 'guru-guru']],
+  ['stay with both where he shares the first', undefined, (own: unknown, first: unknown) => [first, own]],
+])('units copied to a parallel class %s', async (_, other, expected) => {
   const { ask, records } = openTrial()
   const path = 'kurikulum/guru-mapel'
   const [source, parallel] = ['x-akl-1', 'x-akl-2'].map((kelas_id) =>
     records.find(path, { mapel_id: 'D-AKL', kelas_id }).at(-1)!,
   )
   const unit = (guru_id: unknown, nama_unit: string) => ({ guru_id, nama_unit, jp_alokasi: 5 })
-  const units = [unit(source!.guru_id, 'Akuntansi'), unit('guru-guru', 'Perbankan')]
+  const units = [unit(source!.guru_id, 'Akuntansi'), unit(other ?? parallel!.guru_id, 'Perbankan')]
   const mode = { teaching_mode: 'COLLABORATION', confirmMidSemesterSplit: true, units }
   await ask('kurikulum', 'PUT', `${path}/${source!.id}/mode`, mode)
   await ask('kurikulum', 'POST', `${path}/${source!.id}/units/copy-to-classes`, {})
   const copied = records.find('kurikulum/unit-pengajaran', { guru_mapel_id: parallel!.id })
-  expect(copied.map(({ guru_id }) => guru_id)).toEqual([parallel!.guru_id, 'guru-guru'])
+  expect(copied.map(({ guru_id }) => guru_id)).toEqual(expected(parallel!.guru_id, source!.guru_id))
   expect(parallel!.guru_id).not.toBe(source!.guru_id)
 })
 

@@ -108,7 +108,7 @@ function setMode(call: CallWith<typeof splitting>) {
 
 /**
  * The same units for the classes of the same grade and major, except where lessons already point at theirs. What its
- * own teacher gives in the one class, that of the other gives there.
+ * own teacher gives in the one class, that of the other gives there, unless he has a part of the work already.
  */
 function copyUnits(call: CallWith<typeof copying>) {
   const { records } = call
@@ -128,13 +128,13 @@ function copyUnits(call: CallWith<typeof copying>) {
       result.skipped_with_history += 1
       continue
     }
-    const copies = unitsOf(records, source.id)
-      .filter(({ is_active }) => is_active)
-      .map(({ guru_id, ...unit }) => ({
-        ...unit,
-        guru_id: guru_id === source.guru_id ? assignment.guru_id : guru_id,
-        id: null,
-      }))
+    const active = unitsOf(records, source.id).filter(({ is_active }) => is_active)
+    const isShared = active.some(({ guru_id }) => guru_id === assignment.guru_id)
+    const copies = active.map(({ guru_id, ...unit }) => ({
+      ...unit,
+      guru_id: guru_id === source.guru_id && !isShared ? assignment.guru_id : guru_id,
+      id: null,
+    }))
     saveUnits(call, assignment, copies)
     records.put(path, { ...assignment, teaching_mode })
     result.copied_classes += 1
