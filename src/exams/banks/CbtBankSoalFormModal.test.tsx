@@ -76,6 +76,27 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   expect(requests('post', '/cbt/bank-soal')[0]!.body).toMatchObject({ tingkat: 'X', judul: 'Naskah akhir semester' })
 })
 
+test('a shared paper that a colleague takes over keeps its classes, co-authors and title', async () => {
+  await signIn('kurikulum@sekolah.test')
+  await cbtApi.updateBankSoal('bank-bin-xi', { judul: 'Naskah Bersama' })
+  const bank = await cbtApi.getBankSoalById('bank-bin-xi')
+  const onClose = vi.fn<() => void>()
+  showDialog(<CbtBankSoalFormModal bank={bank} onClose={onClose} />)
+  const [next, ...others] = bank.Kontributor!.map(({ guru_id, Guru }) => ({ guru_id, name: Guru!.nama_guru }))
+  await fillIn(/^Guru Penyusun/, next!.name)
+  await user.click(await screen.findByRole('option', { name: new RegExp(next!.name) }))
+  await screen.findByText(/^Cakupan Kelas/)
+  await press('Lanjut')
+  await press('Simpan Bank Soal')
+  await waitFor(() => expect(onClose).toHaveBeenCalled())
+  const after = await cbtApi.getBankSoalById(bank.id)
+  expect(after).toMatchObject({ guru_id: next!.guru_id, judul: 'Naskah Bersama' })
+  expect(after.target_kelas_ids!.toSorted()).toEqual(bank.target_kelas_ids!.toSorted())
+  expect(after.Kontributor!.map(({ guru_id }) => guru_id)).toEqual(
+    expect.arrayContaining(others.map(({ guru_id }) => guru_id)),
+  )
+})
+
 test.each([
   ['form', ['PSLM - Matematika Tingkat X']],
   // The second is named after its event, which its copy no longer is.

@@ -29,6 +29,9 @@ import { useBankTarget, type BankTarget } from './useBankTarget'
 
 const drawnCode = (prefix: string) =>
   `${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`
+/** What code and title are made of. Neither another author nor a colleague more gives new ones. */
+const namedAfter = ({ mode, kind, mapel_id, tingkat, isShared, kelasIds, majors }: BankTarget) =>
+  JSON.stringify([mode, kind, mapel_id, tingkat, isShared || [kelasIds, majors]])
 const messagesOf = (error?: { issues: { message: string }[] }) => error?.issues.map(({ message }) => message).join(', ')
 
 /** The two steps of a bank's form, with their checks. */
@@ -78,8 +81,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     acak_opsi: bank?.acak_opsi ?? true,
   }))
   const [opened] = useState(target)
-  /** The target that code and title were made for. Only another one gives new ones. */
-  const [named, setNamed] = useState(bank && target)
+  const [named, setNamed] = useState(bank && namedAfter(target))
   const isUntouched = !!bank && target === opened
   const isCentral = target.mode === 'TERPUSAT_MASSAL'
   const period = {
@@ -102,8 +104,10 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
       propose(drawnCode('SLM'))
     if ((changes.mode || changes.kind) && !gradesFor(next).includes(next.tingkat)) next.tingkat = ''
     if (changes.mapel_id || changes.guru_id) next.unit_pengajaran_id = ''
-    if (changes.mapel_id || changes.guru_id || next.tingkat !== target.tingkat)
+    if (changes.mapel_id || next.tingkat !== target.tingkat)
       Object.assign(next, { kelasIds: [], teacherIds: [], majors: [] })
+    // Who takes over a colleague's paper takes over its classes and co-authors.
+    next.teacherIds = next.teacherIds.filter((id) => id !== next.guru_id)
     setTarget(next)
   }
 
@@ -126,7 +130,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   function next() {
     const complaint = targetComplaint()
     if (complaint) return void toast.error(complaint)
-    if (isCentral && (named !== target || !identity.judul.trim())) {
+    if (isCentral && (named !== namedAfter(target) || !identity.judul.trim())) {
       const { kodeBank, judul } = generateBankSoalCode({
         mapelOptions: mapel.options,
         targetMapelId: target.mapel_id,
@@ -147,7 +151,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
       rename({ judul: `Ulangan Harian - ${subject || 'Mata Pelajaran'} Tingkat ${target.tingkat}` })
     }
     setTarget(target)
-    setNamed(target)
+    setNamed(namedAfter(target))
     setStep(2)
   }
 
