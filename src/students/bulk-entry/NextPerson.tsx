@@ -4,10 +4,17 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 
 import { targetOf, type Register, type Target } from './rules'
 
-type Props = { register: Register; target: Target | undefined; disabled: boolean; onChange: (target?: Target) => void }
+type Props = {
+  register: Register
+  target: Target | undefined
+  disabled: boolean
+  /** One that may still lie at the reader, which reads it again: it names nobody here. */
+  lastCard?: string | null
+  onChange: (target?: Target) => void
+}
 
 /** Finds whose turn it is, and then says so. The search takes the focus each time, so the hands stay on the keys. */
-export function NextPerson({ register, target, disabled, onChange }: Props) {
+export function NextPerson({ register, target, disabled, lastCard, onChange }: Props) {
   const isStudent = register === 'siswa'
   if (!target) {
     return (
@@ -20,6 +27,7 @@ export function NextPerson({ register, target, disabled, onChange }: Props) {
           // Photos and cards are made before their first day.
           alsoFind={isStudent && 'newcomers'}
           placeholder={isStudent ? 'Ketik nama, NIS, atau NISN...' : 'Ketik nama atau NIP...'}
+          onCode={(code) => Promise.resolve(!!code && code === lastCard)}
           onSelect={(person) => onChange(targetOf(person))}
         />
       </FieldFrame>

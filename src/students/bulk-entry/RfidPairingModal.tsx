@@ -58,7 +58,7 @@ function Pairing({ mode, onSuccess, onClose }: ToolProps) {
   return (
     <Modal title={`Pairing Kartu RFID ${mode === 'siswa' ? 'Siswa' : 'Guru'}`} size="lg" onClose={onClose}>
       <div className="grid min-h-56 grid-cols-1 content-start gap-4">
-        <NextPerson register={mode} target={target} disabled={pair.isPending} onChange={choose} />
+        <NextPerson register={mode} target={target} disabled={pair.isPending} lastCard={last?.card} onChange={choose} />
         {target && (
           <form id="card-pairing" onSubmit={(event) => void submit(event)}>
             <FieldFrame

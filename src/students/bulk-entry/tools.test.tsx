@@ -56,6 +56,13 @@ test("a teacher's card is refused for a student who is yet to begin, and then ge
   await user.keyboard('4455{Enter}')
   await screen.findByText(`🎉 RFID [4455] berhasil dipairing ke ${nama_siswa}!`)
   expect((await siswaApi.detail(id)).no_rfid).toBe('4455')
+
+  // It still lies at the reader: what is typed next names the next student.
+  await user.keyboard('4455{Enter}')
+  const { rows } = await siswaApi.list({ limit: 1 })
+  await user.keyboard(`${rows[0]!.nis}{Enter}`)
+  await screen.findByText(rows[0]!.nama_siswa)
+  expect(requests('put')).toHaveLength(2)
 })
 
 test('a normalisation without counts has failed, and can be run again', async () => {
