@@ -164,10 +164,10 @@ export function programmeFigures(
   }
 }
 
-/** Homeroom teachers by the grade that their class's name begins with. */
+/** Homeroom teachers by the grade that their class's name begins with: `XI TKJ 1`, `7A`. */
 export function homeroomGroups(companions: KegiatanPendamping[]) {
   const byClass = companions.toSorted((a, b) => naturalCompare(a.kelas_nama ?? '', b.kelas_nama ?? ''))
-  return groupsOf(byClass, ({ kelas_nama }) => kelas_nama?.trim().split(/[\s-]/)[0] || 'Lainnya')
+  return groupsOf(byClass, ({ kelas_nama }) => /\d+|[^\s-]+/.exec(kelas_nama ?? '')?.[0] ?? 'Lainnya')
 }
 
 export * from './statistics'
