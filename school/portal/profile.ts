@@ -18,6 +18,7 @@ import type { Records } from '../engine/store.ts'
 import { placesTaken } from '../internship/interns.ts'
 import { letterheadOf, profile as schoolProfile } from '../platform/tenants.ts'
 import { bellOf } from '../schedule/hours.ts'
+import { typeOf } from '../student-affairs/achievements.ts'
 import { membersOf } from '../student-affairs/clubMembers.ts'
 import { activeStaff, activeTeachers } from '../teachers/active.ts'
 import { subjectsNow } from '../teachers/assignments.ts'
@@ -266,14 +267,15 @@ const achievements = ({ records, query }: Visit): Portal.PortalAchievement[] =>
     .find('kesiswaan/prestasi')
     .toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))
     .slice(0, Math.min(50, Math.max(1, Number(query.limit) || 12)))
-    .map(({ id, tanggal, nama_prestasi, keterangan, siswa_id, jenis_prestasi_id }) => {
+    .map((row) => {
+      const { id, tanggal, nama_prestasi, keterangan, siswa_id } = row
       const siswa = records.get('academic/siswa', siswa_id)
       return {
         id,
         nama_prestasi,
         keterangan,
         tanggal: tanggal.slice(0, 10),
-        kategori: records.get('kesiswaan/jenis-prestasi', jenis_prestasi_id)?.kategori,
+        kategori: typeOf(records, row)?.kategori,
         nama_siswa: siswa?.nama_siswa,
         nama_kelas: classOn(records, siswa, tanggal)?.nama_kelas,
       }

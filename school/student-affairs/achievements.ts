@@ -22,7 +22,7 @@ const types = 'kesiswaan/jenis-prestasi'
 const readers = [staff, own.student()]
 
 /** Of a type that the catalogue has lost, the field is left. */
-const typeOf = (records: Pick<Records, 'get'>, { jenis_prestasi_id, kategori }: Doc) =>
+export const typeOf = (records: Pick<Records, 'get'>, { jenis_prestasi_id, kategori }: Doc) =>
   records.get(types, jenis_prestasi_id) ?? (jenis_prestasi_id && kategori ? { kategori: text(kategori) } : null)
 const filters = studentFilters('tanggal', 'nama_prestasi', 'keterangan')
 
