@@ -4,7 +4,9 @@ import { openNewSchool, requests, visit } from '@tests/app'
 import { fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { readAgain } from '@/core/events'
 import { useAuthStore } from '@/core/session'
+import { encodeMultiJurusanSlot, parseMultiJurusanSlot } from '@/exams/planning/rules'
 
 const EVENT = 'event-aktif'
 const roomName = 'Nama Ruang Fisik (Ketik Manual)'
@@ -56,6 +58,26 @@ test('two who plan a new event for the first time are asked of nothing that only
   await screen.findByText(/^Jadwal waktu & rancangan sesi/)
   expect(event().days_config).toEqual(theirs.days_config)
   expect(event().matrix_draft).toEqual({ '1_1_10': subject, '1_1_11': 'SEJ' })
+})
+
+test('a package keeps what a colleague has chosen for another major while it was open', async () => {
+  const { event, change } = await open('/dashboard')
+  const plan = (assignments: Record<string, string>) =>
+    change({ matrix_draft: { '3_1_10': encodeMultiJurusanSlot({ title: 'DDPK', assignments }) } })
+  plan({ AKL: 'first' })
+  visit('/cbt/sesi')
+  await click('3. Jadwal')
+  await press('Atur Paket Jurusan')
+  const choice = await screen.findByLabelText<HTMLSelectElement>('Bank soal DPB')
+  const mine = [...choice.options].find(({ value }) => value)!.value
+  await user.selectOptions(choice, mine)
+  plan({ AKL: 'first', DKV: 'theirs' })
+  await readAgain(['event-ujian'])
+  await press('Simpan Konfigurasi Paket')
+  await press('Simpan Rancangan')
+  await screen.findByText(/^Jadwal waktu & rancangan sesi/)
+  const saved = parseMultiJurusanSlot(event().matrix_draft!['3_1_10'])
+  expect(saved!.assignments).toEqual({ AKL: 'first', DKV: 'theirs', DPB: mine })
 })
 
 test('what is published stands in the timetable when it is opened again, with what a colleague has planned', async () => {

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { isSame } from '@/core/edits'
+import { isSame, mergeEdits } from '@/core/edits'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Table } from '@/ui/data/Table'
@@ -42,16 +42,15 @@ const presets = [
 export function MultiJurusanPackageModal({ when, grade, departments, options, config, onSave, onClose }: Props) {
   const usualTitle = grade === 10 ? 'DDPK Kejuruan' : 'MPP (Mata Pelajaran Pilihan)'
   const [title, setTitle] = useState(config?.title || usualTitle)
-  const [before] = useState<Record<string, string>>(() =>
-    Object.fromEntries(
-      Object.entries(config?.assignments ?? {})
-        .filter(([, bankId]) => !options.some((option) => option.id === bankId && isExcludedFromPackages(option)))
-        .map(([key, bankId]) => [
-          departments.find(({ kode }) => kode === key)?.id ?? key,
-          currentChoice(bankId, options),
-        ]),
-    ),
+  const planned: Record<string, string> = Object.fromEntries(
+    Object.entries(config?.assignments ?? {})
+      .filter(([, bankId]) => !options.some((option) => option.id === bankId && isExcludedFromPackages(option)))
+      .map(([key, bankId]) => [
+        departments.find(({ kode }) => kode === key)?.id ?? key,
+        currentChoice(bankId, options),
+      ]),
   )
+  const [before] = useState(planned)
   const [assignments, setAssignments] = useState(before)
   const guard = useDiscardGuard(!isSame(assignments, before))
   const close = () => guard(onClose)
@@ -105,10 +104,12 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
   }
 
   function save() {
+    // A colleague may have chosen other majors' papers since this was opened.
+    const { merged } = mergeEdits({ mine: assignments, before, theirs: planned })
     if (assigned)
       onSave({
         title: named,
-        assignments: Object.fromEntries(Object.entries(assignments).filter(([, bankId]) => bankId)),
+        assignments: Object.fromEntries(Object.entries(merged).filter(([, bankId]) => bankId)),
       })
     else toast.error('Pilihlah minimal 1 mata pelajaran untuk jurusan yang diujikan.')
   }
