@@ -231,6 +231,21 @@ test('one room is paused, and activating rooms of which none opens is no success
   expect(screen.queryByText(/Sukses mengaktifkan/)).toBeNull()
 })
 
+test('closing what is shown leaves the sessions of a later hour to come', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const later = records.get('cbt/jadwal', 'sesi-2-x-akl-1')!
+  const [tanggal_mulai, tanggal_selesai] = [1, 2].map((n) => new Date(Date.now() + n * 60_000).toISOString())
+  records.put('cbt/jadwal', { ...later, tanggal_mulai: tanggal_mulai!, tanggal_selesai: tanggal_selesai! })
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  visit('/cbt/sesi')
+  await press('Selesaikan Semua')
+  await screen.findByText(/1 sesi yang belum mulai dibiarkan\.$/)
+  await click('Ya, Selesaikan Semua')
+  await screen.findByText('Tindakan massal berhasil dijalankan')
+  const statusOf = (id: string) => records.get('cbt/jadwal', id)!.status
+  expect(['sesi-2-x-akl-1', 'sesi-2-x-dkv-1'].map(statusOf)).toEqual(['ACTIVE', 'COMPLETED'])
+})
+
 test('who has begun again since a colleague let the exam be repeated keeps the answers', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   const path = '/cbt/jadwal/sesi-2-x-akl-1/peserta'

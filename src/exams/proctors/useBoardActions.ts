@@ -32,6 +32,15 @@ const questions = (n: number) =>
     },
   }) satisfies Record<BulkMonitoringAction, ConfirmRequest>
 
+const startOf = ({ tanggal_mulai }: JadwalUjian) => Date.parse(tanggal_mulai)
+
+/** The board shows a whole day until one of its slots is chosen. */
+function laterText(sessions: JadwalUjian[]) {
+  const first = Math.min(...sessions.map(startOf))
+  const later = sessions.filter((jadwal) => startOf(jadwal) > first).length
+  return later ? ` ${later} di antaranya baru mulai kemudian: pilih satu sesi dahulu jika belum waktunya.` : ''
+}
+
 const idsOf = (sessions: JadwalUjian[]) => sessions.map(({ id }) => id)
 
 async function activateEach(ids: string[]) {
@@ -85,13 +94,14 @@ export function useBoardActions(event?: CbtEvent) {
   })
 
   async function activateAll(sessions: JadwalUjian[], title?: string) {
-    const ids = idsOf(sessions.filter(({ status }) => status === 'DRAFT'))
+    const waiting = sessions.filter(({ status }) => status === 'DRAFT')
+    const ids = idsOf(waiting)
     const n = ids.length
     if (!n) return toast('Semua ruangan ujian pada target ini sudah dalam keadaan aktif atau selesai.', { icon: 'ℹ️' })
     if (
       !(await confirm({
         title: title ?? `Aktifkan ${n} Ruang Ujian Serentak?`,
-        message: `Tindakan ini akan mengaktifkan seluruh ${n} sesi ruang ujian yang masih berstatus DRAFT. Token ujian akan dibuka dan seluruh siswa di kelas tersebut dapat mulai login secara serentak.`,
+        message: `Tindakan ini akan mengaktifkan seluruh ${n} sesi ruang ujian yang masih berstatus DRAFT. Token ujian akan dibuka dan seluruh siswa di kelas tersebut dapat mulai login secara serentak.${laterText(waiting)}`,
         confirmText: `Aktifkan ${n} Ruangan Sekarang`,
         cancelText: 'Batal',
         style: 'primary',
@@ -117,13 +127,18 @@ export function useBoardActions(event?: CbtEvent) {
     })
   }
 
-  /** A closed session is sat again only where it is the one that is shown. */
+  /** A closed session is sat again, and one that is still to come is closed, only where it is the one that is shown. */
   async function orderAll(shown: JadwalUjian[], action: BulkMonitoringAction) {
-    const sessions = shown.length > 1 ? shown.filter(({ status }) => status !== 'COMPLETED') : shown
-    const closed = shown.length - sessions.length
-    if (closed && !sessions.length) return void toast(`${closed} sesi sudah ditutup dan dibiarkan.`)
+    const now = Number(getServerNow())
+    const open = shown.length > 1 ? shown.filter(({ status }) => status !== 'COMPLETED') : shown
+    const sessions =
+      action === 'COMPLETE_ALL' && shown.length > 1 ? open.filter((jadwal) => !(startOf(jadwal) > now)) : open
+    const [closed, ahead] = [shown.length - open.length, open.length - sessions.length]
+    const left = [closed && `${closed} sesi yang sudah ditutup`, ahead && `${ahead} sesi yang belum mulai`]
+    const leftAlone = left.some(Boolean) ? `${left.filter(Boolean).join(' dan ')} dibiarkan.` : ''
+    if (leftAlone && !sessions.length) return void toast(leftAlone)
     const question = questions(sessions.length)[action]
-    const message = closed ? `${question.message} ${closed} sesi yang sudah ditutup dibiarkan.` : question.message
+    const message = `${question.message} ${leftAlone}`.trim()
     if (!sessions.length || !(await confirm({ ...question, message, cancelText: 'Batal' }))) return
     if (action !== 'RETAKE_ALL' || (await mayRetake(sessions)))
       order.mutate({ jadwal_ids: idsOf(sessions), action, event_id: event?.id })
