@@ -7,7 +7,7 @@ import { cbtApi } from '@/exams/api'
 import { settingsOf } from '@/exams/desk/rules'
 import { keepExistingIds } from '@/exams/exam-kinds/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
-import type { CbtEvent } from '@/exams/rules'
+import type { CbtEvent, EventBody } from '@/exams/rules'
 import { candidatesOf, saveCandidates } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -43,7 +43,11 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
   const others = (useQuery(cbtQueries.events()).data?.summary ?? [])
     .flatMap(({ events }) => events)
     .filter((other) => other.id !== event.id && candidatesOf(other, scope).length)
-  const save = useCbtWrite('planning', cbtApi.upsertEvent, {
+  async function saveAll(changed: EventBody & { kandidat_pengawas_ids: string[] }) {
+    await cbtApi.upsertEvent(changed)
+    saveCandidates(changed.kandidat_pengawas_ids, scope, event.id)
+  }
+  const save = useCbtWrite('planning', saveAll, {
     done: 'Kandidat pengawas berhasil disimpan',
     failed: 'Gagal menyimpan kandidat pengawas',
   })
@@ -71,15 +75,7 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
     if (!merged) return
     const { settings, chosen } = merged
     const kandidat_pengawas_ids = Object.keys(chosen).filter((id) => chosen[id])
-    save.mutate(
-      { ...settings, kandidat_pengawas_ids },
-      {
-        onSuccess: () => {
-          saveCandidates(kandidat_pengawas_ids, scope, event.id)
-          onClose()
-        },
-      },
-    )
+    save.mutate({ ...settings, kandidat_pengawas_ids }, { onSuccess: onClose })
   }
 
   return (
