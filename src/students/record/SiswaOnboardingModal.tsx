@@ -19,7 +19,14 @@ import { FormSection, useCarefulClose, useRecordForm } from '@/ui/form/FormModal
 
 import { PendingPhoto } from './PendingPhoto'
 import { profileQuery } from './queries'
-import { buildStudentPayload, formValuesOf, ownChanges, type StudentFormValues, type StudentSource } from './rules'
+import {
+  buildStudentPayload,
+  formValuesOf,
+  ownChanges,
+  withoutGuesses,
+  type StudentFormValues,
+  type StudentSource,
+} from './rules'
 import { groups, pageOf, steps } from './sections'
 import { usePostalCode } from './usePostalCode'
 import { useSaveBiodata } from './writes'
@@ -90,8 +97,10 @@ function Wizard(props: Props) {
   const close = useCarefulClose({ form, save, onClose })
 
   function store(values: StudentFormValues) {
-    const body =
+    const given =
       isStaffEditor || isNew || !source ? buildStudentPayload(values, isStaffEditor) : ownChanges(values, source)
+    const pages = hasSteps ? steps.flatMap((page) => page.shows) : shows
+    const body = source ? withoutGuesses(given, values, source, { shows: pages, photo }) : given
     const finish = () => {
       onSuccess?.()
       onClose()

@@ -25,6 +25,16 @@ test('the profile states no religion that nobody recorded', async () => {
   expect(screen.getByText('Agama').closest('dl')?.textContent).toBe('Agama-')
 })
 
+test('who corrects a phone number records no religion beside it', async () => {
+  await openProfile({ agama: null, provinsi: null })
+  await pressLabel('Ubah Kontak & Alamat')
+  await fillIn('No. HP Siswa', '081234567890')
+  await press('Simpan')
+  await screen.findByText('Biodata siswa berhasil diperbarui!')
+  const { no_hp, agama, provinsi } = await siswaApi.detail(id)
+  expect([no_hp, agama || '', provinsi || '']).toEqual(['081234567890', '', ''])
+})
+
 test('a new student needs name and class, and is added although the photo fails', async () => {
   await openApp(path, 'tu@sekolah.test')
   await pressLabel('Tambah Siswa')

@@ -6,6 +6,7 @@ import {
   formValuesOf,
   newestFirst,
   recordedValues,
+  withoutGuesses,
   type StudentSource,
 } from './rules'
 
@@ -47,6 +48,16 @@ test.each([
   ],
 ])('staff who typed %j send %j', (typed, body) => {
   expect(buildStudentPayload({ ...formValuesOf({}), ...typed }, true)).toMatchObject(body)
+})
+
+test.each([
+  ['its own section', ['personal'], {}, 'Islam'],
+  ['another section', ['contact'], { no_hp: '0812' }, undefined],
+  ['the whole form, where something beside it was typed', ['personal', 'contact'], { hobi: 'Catur' }, 'Islam'],
+  ['the whole form, for another page', ['personal', 'contact'], { no_hp: '0812' }, undefined],
+])('a religion that nobody has recorded is saved, or not, from %s', (_, shows, typed, agama) => {
+  const values = { ...formValuesOf({}), ...typed }
+  expect(withoutGuesses(buildStudentPayload(values, true), values, {}, { shows }).agama).toBe(agama)
 })
 
 test('a student sends nothing that the school decides', () => {

@@ -106,6 +106,36 @@ export function formValuesOf(source: StudentSource): StudentFormValues {
   return { ...values, agama: values.agama || 'Islam', provinsi: values.provinsi || defaultProvince }
 }
 
+const guesses = {
+  agama: 'personal',
+  jenis_kelamin: 'personal',
+  provinsi: 'contact',
+} as const
+const beside = {
+  personal: ['tempat_lahir', 'tanggal_lahir', 'jenis_kelamin', 'agama', 'hobi', 'cita_cita', ...numberFields],
+  contact: ['alamat', 'dusun', 'kelurahan', 'kecamatan', 'kabupaten', 'provinsi', 'rt', 'rw', 'kode_pos'],
+} as const
+
+/**
+ * Without what the form has preselected and nobody has seen: in a section that is not open, or on a page of the whole form
+ * on which nothing was changed while something else was.
+ */
+export function withoutGuesses(
+  body: SiswaBody,
+  values: StudentFormValues,
+  source: StudentSource,
+  { shows, photo }: { shows: string[]; photo?: File },
+): SiswaBody {
+  const before = formValuesOf(source)
+  const isChanged = (field: keyof StudentFormValues) => values[field] !== before[field]
+  const isAnyChanged = !!photo || (Object.keys(values) as (keyof StudentFormValues)[]).some(isChanged)
+  const isUnseen = (field: keyof typeof guesses) =>
+    !source[field] &&
+    (!shows.includes(guesses[field]) || (isAnyChanged && !beside[guesses[field]].some((one) => isChanged(one))))
+  const unseen = (Object.keys(guesses) as (keyof typeof guesses)[]).filter(isUnseen)
+  return Object.fromEntries(Object.entries(body).filter(([field]) => !unseen.some((one) => one === field)))
+}
+
 /** Name, numbers, placement and standing are the school's to change: nobody else's body carries them. */
 export function buildStudentPayload(values: StudentFormValues, isStaffEditor: boolean): SiswaBody {
   const { nama_siswa, nis, kelas_id, status, no_rfid, email, tanggal_masuk, tanggal_keluar, alasan_keluar, ...own } =
