@@ -1,5 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { readPage } from '@/core/narrowing'
+
 import { correspondenceApi, getPublicSuratKeluar } from './api'
 import type { SuratKeluarFilter, SuratMasukFilter } from './rules'
 
@@ -9,7 +11,7 @@ export const suratMasukQueries = {
   list: (filter: SuratMasukFilter) =>
     queryOptions({
       queryKey: ['surat-masuk', 'list', filter],
-      queryFn: () => correspondenceApi.getSuratMasuk(filter),
+      queryFn: () => readPage(correspondenceApi.getSuratMasuk, filter),
       placeholderData: keepPreviousData,
     }),
 }
@@ -18,7 +20,7 @@ export const suratKeluarQueries = {
   list: (filter: SuratKeluarFilter) =>
     queryOptions({
       queryKey: ['surat-keluar', 'list', filter],
-      queryFn: () => correspondenceApi.getSuratKeluar(filter),
+      queryFn: () => readPage((one) => correspondenceApi.getSuratKeluar(one), filter),
       placeholderData: keepPreviousData, // the old page stays while the next one is read
     }),
   detail: (id: string) =>

@@ -1,13 +1,14 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
 import type { Kind } from '@/core/cache'
+import { narrowed, readAll, readPage } from '@/core/narrowing'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 
 import { kesiswaanApi } from './api'
-import { narrowed, readAll, readPage } from './narrowing'
+import { aboutStudents } from './narrowing'
 import { recordRightsOf } from './readers'
 import type { AchievementFilter, ViolationFilter, ViolationRecord } from './rules'
 
@@ -24,14 +25,14 @@ export function listQueries<Row extends object, Filter extends ListFilter>(
     list: (filter: Filter) =>
       queryOptions({
         queryKey: [...key, 'list', filter],
-        queryFn: () => readPage(read, filter),
+        queryFn: () => readPage(read, filter, aboutStudents),
         meta,
         placeholderData: keepPreviousData,
       }),
     whole: (filter: Omit<Filter, 'page'>) =>
       queryOptions({
         queryKey: [...key, 'whole', filter],
-        queryFn: () => readAll(read, filter as Filter),
+        queryFn: () => readAll(read, filter as Filter, aboutStudents),
         meta,
       }),
   }
@@ -46,7 +47,7 @@ async function getViolationsOf(day: string, filter: ViolationFilter) {
     const ofDay = rows.filter(({ tanggal }) => tanggal === day)
     found.push(...ofDay)
     if (ofDay.length < rows.length || page >= pages) {
-      return narrowed(found, total, kesiswaanApi.getPelanggaran, wanted)
+      return narrowed(found, total, kesiswaanApi.getPelanggaran, wanted, aboutStudents)
     }
   }
 }

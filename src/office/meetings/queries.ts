@@ -1,5 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { readPage } from '@/core/narrowing'
+
 import { rapatApi } from './api'
 import type { RapatFilter, RapatLink } from './rules'
 
@@ -15,7 +17,7 @@ export const rapatQueries = {
   list: (filter: RapatFilter) =>
     queryOptions({
       queryKey: rapatQueryKeys.list(filter),
-      queryFn: () => rapatApi.listRapat(filter),
+      queryFn: () => readPage(rapatApi.listRapat, filter),
       placeholderData: keepPreviousData,
     }),
   detail: (id: string) =>

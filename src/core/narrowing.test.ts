@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
 
-import { pageOf, type ListFilter } from '@/core/records'
-
 import { readAll, readPage } from './narrowing'
+import { pageOf, type ListFilter } from './records'
 
 type Filter = ListFilter & { siswa_id?: string; status?: string; startDate?: string }
 
