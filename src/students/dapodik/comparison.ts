@@ -81,6 +81,13 @@ function inDapodik({ dapodikRaw }: Row) {
   }
 }
 
+/** Only `KELVORA_ONLY` is called alike by all servers. What they call the others, the records tell. */
+function categoryOf({ status = '', diffs, dapodikRaw, kelvoraRaw }: Row) {
+  if (status in categoryLabels) return status
+  if (diffs?.length) return 'MISMATCH'
+  return dapodikRaw && !kelvoraRaw ? 'DAPODIK_ONLY' : 'MATCH'
+}
+
 /** Some servers say what differs, and leave the two values to the records. */
 export function withBothValues(row: Row): Row {
   const national: Record<string, string | undefined> = inDapodik(row)
@@ -88,6 +95,7 @@ export function withBothValues(row: Row): Row {
   const valueOf = (field: string) => (typeof own[field] === 'string' ? own[field] : undefined)
   return {
     ...row,
+    status: categoryOf(row),
     diffs: row.diffs?.map((diff) => ({ kelvora: valueOf(diff.field), dapodik: national[diff.field], ...diff })),
   }
 }

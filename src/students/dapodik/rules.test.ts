@@ -36,6 +36,15 @@ test('where the server only names what differs, both values are taken from the r
 })
 
 test.each([
+  ['MATCH', { status: 'IDENTICAL', dapodikRaw: {}, kelvoraRaw: {} }],
+  ['MISMATCH', { status: 'DIFFERENT', dapodikRaw: {}, kelvoraRaw: {}, diffs: [{ field: 'nama', label: 'Nama' }] }],
+  ['DAPODIK_ONLY', { status: 'ONLY_NATIONAL', dapodikRaw: {} }],
+  ['KELVORA_ONLY', { status: 'KELVORA_ONLY', kelvoraRaw: {} }],
+])('%s is told by the records where the server names it otherwise', (status, row) => {
+  expect(withBothValues({ id: 's', ...row }).status).toBe(status)
+})
+
+test.each([
   [0, [0]],
   [10, [10]],
   [11, [11, 0]],
