@@ -12,7 +12,7 @@ import {
   type Peserta,
   type Reader,
 } from './access.ts'
-import { closeForgotten, isMakeUpBefore, participantOf, settled, WAIT } from './participants.ts'
+import { cameLater, closeForgotten, isMakeUpBefore, participantOf, settled, WAIT } from './participants.ts'
 // Which sessions a student is told of, and whether they are let in.
 import { isTokenOf, tokenOf } from './tokens.ts'
 
@@ -177,5 +177,8 @@ export function myExams(call: Call) {
       children: sessions.filter((other) => follows(other, jadwal)).map(item),
     }
   }
-  return sessions.map(item)
+  // Nobody has missed what a class sat before they came to it.
+  const isOwn = (jadwal: Jadwal) =>
+    !cameLater(records, jadwal, sittingOf(call, jadwal)) || sessions.some((other) => follows(other, jadwal))
+  return sessions.filter(isOwn).map(item)
 }

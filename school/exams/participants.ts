@@ -222,7 +222,7 @@ export function resetParticipant(records: Records, peserta: Peserta, mode: Reset
 }
 
 /** Whether somebody who has not sat a closed exam came to the class only after it. Nobody missed them there. */
-function cameLater(records: Reader, jadwal: Jadwal, { siswa_id, status }: Peserta) {
+export function cameLater(records: Reader, jadwal: Jadwal, { siswa_id, status }: Peserta) {
   const { target_kelas_ids: classes, setting_keamanan: settings } = jadwal
   const siswa = records.get('academic/siswa', siswa_id)
   if (!siswa || jadwal.status !== 'COMPLETED' || status !== 'STANDBY' || settings.target_siswa_ids?.length) return false

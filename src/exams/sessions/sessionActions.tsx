@@ -59,9 +59,12 @@ export function useSessionActions() {
   )
   return {
     activate: activate.run,
-    /** A room's proctor keeps to the timetable; the committee need not. */
+    /**
+     * A room's proctor keeps to the timetable; the committee need not. A pause may outlast it: who entered late still works,
+     * and may have to be let in again.
+     */
     activateInTime: (jadwal: JadwalUjian) =>
-      mayActivateNow(jadwal)
+      jadwal.status === 'PAUSED' || mayActivateNow(jadwal)
         ? activate.run(jadwal)
         : void toast.error('Sesi ujian belum dapat diaktifkan di luar jadwal pelaksanaan!'),
     pause: (jadwal: JadwalUjian) => pause.mutate(jadwal),
