@@ -13,13 +13,20 @@ import { cbtOfflineAnswerStore, tabMemory } from './store'
 export const studentKeyOf = (user: SessionUser | null) =>
   user?.siswa_id || user?.siswa_profile?.id || user?.id || 'siswa'
 
+/** A browser that asks first would take the focus from an exam that has just begun, which counts as a violation. */
+const mayLockKeys = () =>
+  navigator.permissions.query({ name: 'keyboard-lock' as PermissionName }).then(
+    ({ state }) => state === 'granted',
+    () => true, // it knows no such permission, and does not ask
+  )
+
 /** Phones may refuse, and some have no fullscreen at all. */
 async function setFullscreen(isWanted: boolean) {
   if (isWanted === !!document.fullscreenElement) return
   await (isWanted ? document.documentElement.requestFullscreen() : document.exitFullscreen())
   // Escape then closes an enlarged picture, and leaves the exam only where it is held down. Not all browsers have this.
   const { keyboard } = navigator as { keyboard?: { lock?: (keys: string[]) => Promise<void> } }
-  if (isWanted) await keyboard?.lock?.(['Escape'])
+  if (isWanted && keyboard?.lock && (await mayLockKeys())) await keyboard.lock(['Escape'])
 }
 
 const browser: Omit<World, 'studentKey'> = {
