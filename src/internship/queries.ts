@@ -5,12 +5,22 @@ import { hubinApi } from './api'
 type RekapFilter = Parameters<typeof hubinApi.getRekapPklSiswa>[0]
 type MajorAndYear = Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]
 
+/** Without the interns of other years, whom a server sends along that does not know this filter. */
+async function gradesOf(filter: RekapFilter = {}) {
+  const year = filter.tahun_pelajaran_id
+  const rows = await hubinApi.getRekapPklSiswa(filter)
+  const ofYear = rows.filter(({ tahun_pelajaran_id: own }) => !year || !own || own === year)
+  if (ofYear.length === rows.length) return rows
+  const ofAllYears = await hubinApi.getRekapPklSiswa({ ...filter, tahun_pelajaran_id: undefined })
+  return ofAllYears.length <= rows.length ? ofYear : rows
+}
+
 export const hubinQueries = {
   /** The placements with their grades. */
   rekap: (filter: RekapFilter) =>
     queryOptions({
       queryKey: ['penempatan-pkl', 'rekap', filter],
-      queryFn: () => hubinApi.getRekapPklSiswa(filter),
+      queryFn: () => gradesOf(filter),
       meta: { shows: ['mitra', 'siswa', 'hubin-settings', 'deskripsi-tp'] },
     }),
   certificate: (id: string) =>
