@@ -1,5 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { readPage } from '@/core/narrowing'
+
 import { suratKeteranganApi } from './api'
 import type { CertificateFilter, SuratKeteranganRequest } from './rules'
 
@@ -20,7 +22,7 @@ export const certificateQueries = {
   history: (filter: CertificateFilter) =>
     queryOptions({
       queryKey: suratKeteranganQueryKeys.history(filter),
-      queryFn: () => suratKeteranganApi.getHistory(filter),
+      queryFn: () => readPage(suratKeteranganApi.getHistory, filter),
       placeholderData: keepPreviousData,
       meta: { shows: ['surat-keluar'] }, // whose letter is signed or deleted there
     }),

@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions, skipToken } from '@tanstack/react-query'
 
+import { readPage } from '@/core/narrowing'
 import { useRights } from '@/core/rights'
 import { listQueries } from '@/student-affairs/queries'
 
@@ -26,7 +27,7 @@ export const bpbkQueries = {
   auditLogs: (filter: BkAuditFilter) =>
     queryOptions({
       queryKey: ['bpbk', 'audit-logs', filter],
-      queryFn: () => bpbkApi.getBkAuditLogs(filter),
+      queryFn: () => readPage(bpbkApi.getBkAuditLogs, filter),
       placeholderData: keepPreviousData,
     }),
   stats: () => queryOptions({ queryKey: ['bpbk', 'stats'], queryFn: bpbkApi.getDashboardStats, meta: withPoints }),
