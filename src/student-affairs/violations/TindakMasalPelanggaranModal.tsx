@@ -4,12 +4,14 @@ import toast from 'react-hot-toast'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
+import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -22,6 +24,11 @@ type Props = { onClose: () => void; onSuccess?: () => void }
 
 const TONE_MS = 150
 
+const periods = [
+  { id: 'today', label: 'Hari Ini' },
+  { id: 'all', label: 'Semua' },
+] as const
+
 /** Confirms the coaching of many late students at once. */
 export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Props) {
   const late = useLiveQuery(
@@ -32,16 +39,21 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
     },
     { shortestPause: 2000 },
   )
+  const [days, setDays] = useState<(typeof periods)[number]['id']>('today')
   const [ticked, tick] = useState<string[]>([])
   const [action, setAction] = useState('Pembinaan kedisiplinan di lapangan')
   const [problem, setProblem] = useState('')
   const followUp = useMassFollowUp()
   const { playBeep } = useAudioFeedback()
+  const todays = late.data?.filter(({ tanggal }) => tanggal === getTenantToday())
+  const hasBoth = !!todays?.length && todays.length < late.data!.length
+  // Whoever selects all of this morning's has not coached those who are still open since last month.
+  const shown = hasBoth && days === 'today' ? todays : late.data
   // What a colleague has closed meanwhile is no longer selected.
-  const records = (late.data ?? []).filter(({ id }) => ticked.includes(id))
+  const records = (shown ?? []).filter(({ id }) => ticked.includes(id))
 
   function tickStudent({ id, nama_siswa }: { id: string; nama_siswa: string }) {
-    const own = (late.data ?? []).filter(({ siswa_id }) => siswa_id === id).map((record) => record.id)
+    const own = (shown ?? []).filter(({ siswa_id }) => siswa_id === id).map((record) => record.id)
     if (own.length) tick([...new Set([...ticked, ...own])])
     else toast.error(`${nama_siswa} tidak ada dalam daftar terlambat.`)
   }
@@ -71,6 +83,9 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
 
   return (
     <Modal title="Tindak Masal Siswa Terlambat" size="2xl" onClose={onClose}>
+      {hasBoth && (
+        <TabSwitcher aria-label="Terlambat pada" className="mb-3" options={periods} value={days} onChange={setDays} />
+      )}
       <SmartStudentPicker
         aria-label="Tandai siswa"
         placeholder="Tandai dengan kartu, nama atau NIS..."
@@ -79,7 +94,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
       <div className="my-3 max-h-[40dvh] overflow-y-auto rounded-md border [&_thead]:top-0!">
         <Table
           compact
-          data={late}
+          data={{ ...late, data: shown }}
           name="Siswa terlambat"
           columns={columns}
           card={({ Siswa, tanggal }) => (

@@ -6,11 +6,14 @@ import { expect, test } from 'vitest'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { kesiswaanApi } from '@/student-affairs/api'
+import { LATE_ARRIVAL } from '@/student-affairs/rules'
 
 const path = '/kesiswaan/pelanggaran'
 
 test('after a partly failed mass follow-up only the failed record is sent again', async () => {
   await signIn('piket@sekolah.test')
+  const lastWeeks = { ...LATE_ARRIVAL, siswa_id: 'siswa-0300', tanggal: addDays(getTenantToday(), -7) }
+  await kesiswaanApi.createPelanggaran(lastWeeks)
   const { rows } = await kesiswaanApi.getPelanggaran({ status: 'PERLU_PEMBINAAN', limit: 200 })
   visit('/attendance/terlambat')
   await row(rows[0]!.Siswa!.nama_siswa)
@@ -35,6 +38,8 @@ test('after a partly failed mass follow-up only the failed record is sent again'
     status: 'SELESAI',
     keterangan: `${keterangan} | [TINDAKAN]: Apel`,
   })
+  // All of this morning's were selected, and nobody else's.
+  expect((await kesiswaanApi.getPelanggaran({ status: 'PERLU_PEMBINAAN' })).rows).toMatchObject([lastWeeks])
 })
 
 test('after a partly failed mass recording, the next try records only those who are missing', async () => {
