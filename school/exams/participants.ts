@@ -4,7 +4,7 @@ import { isDeepStrictEqual } from 'node:util'
 import type { ResetMode } from '../../src/exams/records.ts'
 import { classIn, classOn } from '../academic/seating.ts'
 import { Refusal, text } from '../engine/action.ts'
-import { dayHere, today } from '../engine/clock.ts'
+import { addDays, dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import { admittedTo, isFollowUp, isSatBy, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 import { questionsFor } from './paper.ts'
@@ -195,10 +195,12 @@ export function completeSession(call: Announcing, jadwal: Jadwal) {
 export function closeForgotten(call: Announcing) {
   const { records } = call
   const isAtWork = ({ status, deadline }: Peserta) => status === 'IN_PROGRESS' && Number(deadline) > Date.now()
-  for (const jadwal of records.find('cbt/jadwal', { status: 'ACTIVE' })) {
+  for (const jadwal of (['ACTIVE', 'PAUSED'] as const).flatMap((status) => records.find('cbt/jadwal', { status }))) {
+    // After a power cut one goes on another day. Many are paused, though, by a teacher who means to end them.
+    const since = jadwal.status === 'PAUSED' ? addDays(today(), -7) : today()
     // One that is sat again later keeps its dates.
     const days = [jadwal.tanggal_selesai, jadwal.diaktifkan_pada ?? jadwal.tanggal_mulai].map((at) => dayHere(at))
-    const isPast = days.every((day) => day < today())
+    const isPast = days.every((day) => day < since)
     if (isPast && !records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id }).some(isAtWork))
       completeSession(call, jadwal)
   }

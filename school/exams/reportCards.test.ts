@@ -38,6 +38,19 @@ test('a session that nobody has closed is over with its day, and its scores arri
   await ask('kurikulum', 'GET', 'cbt/jadwal')
   expect(records.get('cbt/jadwal', jadwal.id)!.status).toBe('COMPLETED')
   expect(records.get('cbt/jadwal', 'sesi-2-x-akl-1')!.status).toBe('ACTIVE')
+  const after = async (tanggal_mulai: string) => {
+    records.put('cbt/jadwal', {
+      ...jadwal,
+      id: 'paused',
+      status: 'PAUSED',
+      tanggal_mulai,
+      tanggal_selesai: tanggal_mulai,
+    })
+    await ask('kurikulum', 'GET', 'cbt/jadwal')
+    return records.get('cbt/jadwal', 'paused')!.status
+  }
+  expect([await after(jadwal.tanggal_mulai), await after('2026-01-05T07:30:00+07:00')]).toEqual(['PAUSED', 'COMPLETED'])
+  records.remove('cbt/jadwal', 'paused')
   expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(sat!.nilai_akhir!))
 
   // What a wrong key has given is taken back with it.
