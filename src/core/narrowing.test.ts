@@ -21,9 +21,9 @@ test.each<[Filter]>([
   expect(await readPage(ignorant, { ...filter, page: 1, limit: 1 })).toMatchObject({ rows: [visits[1]], total: 1 })
 })
 
-test('what a server has found in fields that it does not send stays found', async () => {
+test('what a server has found stays found, also where its rows do not tell why, and it has no others', async () => {
   const read = async ({ search }: Filter) =>
-    pageOf<(typeof visits)[number]>({ page: 1, limit: 10 })(search ? visits.slice(1) : visits)
+    pageOf<(typeof visits)[number]>({ page: 1, limit: 10 })(!search || search === '0098' ? visits.slice(1) : [])
   expect(await readAll(read, { search: '0098' })).toEqual([visits[1]])
   expect((await readPage(read, { search: '0098' })).rows).toEqual([visits[1]])
 })

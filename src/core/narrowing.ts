@@ -1,6 +1,6 @@
 import { allPages } from './lists'
 import { chosen, pageOf, type ListFilter } from './records'
-import type { List } from './request'
+import { Failure, type List } from './request'
 import { mentions } from './search'
 
 // Each server knows some of a list's filters. For one that it does not know, it sends the records of all.
@@ -31,9 +31,28 @@ async function fitting<Row>(rows: Row[], name: string, wanted: string, tests: Te
 const choicesOf = (filter: ListFilter) =>
   Object.entries(chosen(filter)).filter((choice): choice is [string, string] => typeof choice[1] === 'string')
 
+const impossible: Record<string, string> = { startDate: '9999-12-31', endDate: '0001-01-01' }
+const NOBODY = '00000000-0000-0000-0000-000000000000'
+
+/** Whether a server knows a choice: asked for what no record has, it finds fewer, or refuses. */
+async function knows<Row, Filter extends ListFilter>(
+  read: Read<Row, Filter>,
+  filter: Filter,
+  name: string,
+  all: number,
+) {
+  try {
+    const { total } = await read({ limit: 200, ...filter, page: 1, [name]: impossible[name] ?? NOBODY })
+    return total < all
+  } catch (error) {
+    if (error instanceof Failure && error.status) return true
+    throw error
+  }
+}
+
 /**
- * Those of the rows that a filter asks for. A server whose `total` is no smaller than without one of its choices does not
- * know that one.
+ * Those of the rows that a filter asks for. What a server has found that knows the choice stays, whatever it looks like:
+ * in the first days of January a record may still be of the first semester.
  */
 export async function narrowed<Row, Filter extends ListFilter>(
   rows: Row[],
@@ -45,9 +64,7 @@ export async function narrowed<Row, Filter extends ListFilter>(
   let found = rows
   for (const [name, wanted] of choicesOf(filter)) {
     const asked = await fitting(found, name, wanted, tests)
-    if (asked.length === found.length) continue
-    const without = await read({ limit: 200, ...filter, page: 1, [name]: undefined })
-    if (without.total <= total) found = asked
+    if (asked.length < found.length && !(await knows(read, filter, name, total))) found = asked
   }
   return found
 }
