@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { Camera, CameraOff } from 'lucide-react'
-import { lazy, Suspense, useRef, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { GuestAccessModal } from '@/attendance/security-desk/embeds'
@@ -21,7 +21,7 @@ import { GerbangStatusHero } from './GerbangStatusHero'
 import { GuestTools } from './GuestTools'
 import { useGateConfig, useGateCounts } from './queries'
 import { bypassAnnouncement, tapAnnouncement, type GateDirection, type GateMiniStats } from './rules'
-import { useGateLogic, useOneAtATime } from './state'
+import { useGateLogic, useOneAtATime, useRepeats } from './state'
 import { TapHistory } from './TapHistory'
 import { useTapLog } from './useTapLog'
 import { tapGerbangCard } from './writes'
@@ -40,9 +40,6 @@ type Props = {
   /** The code field, the guests and the history alone, for a card of the caller's. */
   minimal?: boolean
 }
-
-/** A card that lingers at the reader is read again within this time. */
-const REPEAT = 1500
 
 /** Each result takes the place of the one before, and so must its icon. */
 const tapToast = { id: 'gate-tap-toast', position: 'bottom-center', icon: undefined } as const
@@ -63,7 +60,7 @@ export default function GateInputModule(props: Props) {
   const [isFilming, film] = useState(false)
   const [search, setSearch] = useState('')
   const { run, isBusy } = useOneAtATime()
-  const last = useRef({ code: '', at: 0 })
+  const isRepeat = useRepeats()
 
   async function send(code: string) {
     if (isBypass) return bypassAnnouncement(await bypassGateTap({ siswa_id: code, note: 'Bypass Mode' }))
@@ -72,9 +69,8 @@ export default function GateInputModule(props: Props) {
   }
 
   async function tap(code: string, isPicked = false) {
+    if (isRepeat(code)) return
     const at = getTenantNow()
-    if (code === last.current.code && at.getTime() - last.current.at < REPEAT) return
-    last.current = { code, at: at.getTime() }
     try {
       const { name, message, ...look } = await send(code)
       toast.success(message, { ...tapToast, ...look, duration: 1500 })

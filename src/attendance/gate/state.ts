@@ -44,3 +44,17 @@ export function useOneAtATime() {
   }
   return { run, isBusy }
 }
+
+/** A card that lingers at the reader is read again within this time. */
+const REPEAT = 1500
+
+/** Tells whether a code only repeats the one before, which has been taken already. */
+export function useRepeats() {
+  const last = useRef({ code: '', at: 0 })
+  return (code: string) => {
+    const at = getTenantNow().getTime()
+    const isRepeat = code === last.current.code && at - last.current.at < REPEAT
+    if (!isRepeat) last.current = { code, at }
+    return isRepeat
+  }
+}

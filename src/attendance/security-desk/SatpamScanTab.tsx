@@ -6,7 +6,7 @@ import toast from 'react-hot-toast'
 import { bypassGateTap } from '@/attendance/gate/api'
 import { useGateConfig } from '@/attendance/gate/queries'
 import { gateTime, type ManualInputCandidate } from '@/attendance/gate/rules'
-import { useGateLogic, useOneAtATime } from '@/attendance/gate/state'
+import { useGateLogic, useOneAtATime, useRepeats } from '@/attendance/gate/state'
 import { tapGerbangCard } from '@/attendance/gate/writes'
 import { notFoundText } from '@/core/request'
 import { getTenantNow, getTimezoneLabel } from '@/core/time'
@@ -42,6 +42,7 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
   const [taps, setTaps] = useState(initialActivities?.slice(0, KEPT) ?? [])
   const [counts, setCounts] = useState({ masuk: 0, keluar: 0 })
   const { run, isBusy } = useOneAtATime()
+  const isRepeat = useRepeats()
 
   async function send(code: string, picked?: ManualInputCandidate) {
     const scan = { code, picked, gate, jam: gateTime(getTenantNow()) }
@@ -52,6 +53,7 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
 
   const tap = (code: string, picked?: ManualInputCandidate) =>
     run(async () => {
+      if (isRepeat(code)) return
       try {
         const entry = await send(code, picked)
         const way = isBypass || arah === 'GERBANG_DATANG' ? 'masuk' : 'keluar'

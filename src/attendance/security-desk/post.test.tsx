@@ -28,6 +28,19 @@ test('the post takes taps while its figures cannot be read, and says so', async 
   expect(requests('post', '/attendance/gerbang/tap')).toMatchObject([{ body: { device_id: 'POS_GERBANG_1' } }])
 })
 
+test('a card that lingers at the reader of the post is one tap', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() })
+  onTestFinished(() => void vi.useRealTimers())
+  await signIn(officer)
+  const [student] = await getGerbangPendingSiswa({})
+  visit(post('scan'))
+  await user.type(await screen.findByPlaceholderText('Scan Kartu RFID / QR...'), `${student!.id}{Enter}`)
+  const told = await screen.findByText(/^(Hadir|Terlambat): /)
+  await user.keyboard(`${student!.id}{Enter}`)
+  expect(requests('post', '/attendance/gerbang/tap')).toHaveLength(1)
+  expect(told.textContent).toContain(student!.nama_siswa)
+})
+
 test('a visitor behind a hundred later records is listed, and stays checked out', async () => {
   await signIn(officer)
   await createGateGuestLog({ ...visitor, kategori_buku: 'KHUSUS' })
