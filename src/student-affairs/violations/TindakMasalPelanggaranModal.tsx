@@ -53,9 +53,12 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   const records = (shown ?? []).filter(({ id }) => ticked.includes(id))
 
   function tickStudent({ id, nama_siswa }: { id: string; nama_siswa: string }) {
-    const own = (shown ?? []).filter(({ siswa_id }) => siswa_id === id).map((record) => record.id)
-    if (own.length) tick([...new Set([...ticked, ...own])])
-    else toast.error(`${nama_siswa} tidak ada dalam daftar terlambat.`)
+    const ofStudent = (some: ViolationRecord[] = []) => some.filter(({ siswa_id }) => siswa_id === id)
+    const isShown = ofStudent(shown).length > 0
+    const own = ofStudent(isShown ? shown : late.data).map((record) => record.id)
+    if (!own.length) return void toast.error(`${nama_siswa} tidak ada dalam daftar terlambat.`)
+    if (!isShown) setDays('all')
+    tick([...new Set([...ticked, ...own])])
   }
 
   async function confirm(event: SyntheticEvent) {
