@@ -70,7 +70,11 @@ test('what is done to many sessions leaves those that have begun: slots, supervi
 })
 
 test('rooms that are changed after publishing are told, and published again', async () => {
-  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  await signIn('kurikulum@sekolah.test')
+  const edited = 'sesi-3-xi-pplg-1'
+  const byHand = { toleransi_terlambat_menit: 30, setting_keamanan: { auto_transfer_rapor: true, max_tab_switches: 5 } }
+  await cbtApi.updateJadwal(edited, byHand)
+  visit('/cbt/sesi')
   await click('2. Ruang')
   fireEvent.click((await screen.findAllByLabelText('Tukar rombel kelas dengan ruang di bawahnya'))[0]!)
   const names = await screen.findAllByLabelText('Nama Ruang Fisik (Ketik Manual)')
@@ -86,6 +90,8 @@ test('rooms that are changed after publishing are told, and published again', as
   // What has begun is not sent, and what waits brings its supervisor.
   expect(items.filter(({ setting_keamanan }) => setting_keamanan?.pengawas_1_id).length).toBeGreaterThan(20)
   expect(items.filter(({ tanggal_mulai }) => Date.parse(tanggal_mulai!) < Date.now())).toHaveLength(1)
+
+  expect(await cbtApi.getJadwalById(edited)).toMatchObject(byHand)
 
   // What runs already keeps its time, and the committee is told.
   await click('3. Jadwal')

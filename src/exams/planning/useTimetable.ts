@@ -77,6 +77,9 @@ const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_
 
 const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
 
+/** The timetable plans nothing of these. Whoever changes them does so in the session itself. */
+const setByHand = ['lock_device', 'max_tab_switches', 'show_result_instant', 'auto_transfer_rapor'] as const
+
 /**
  * To a server the settings are one field: a session that is published again would lose its supervisors, unless it brings
  * them along. One whose day or slot has changed is known by its paper and classes.
@@ -89,7 +92,10 @@ function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
   )
   return items.map((item) => {
     const before = here.get(placeOf(item)) ?? moved.get(examOf(item))
-    return before ? { ...item, setting_keamanan: { ...before.setting_keamanan, ...item.setting_keamanan } } : item
+    if (!before) return item
+    const { setting_keamanan: settings, toleransi_terlambat_menit } = before
+    const byHand = Object.fromEntries(setByHand.flatMap((name) => (name in settings ? [[name, settings[name]]] : [])))
+    return { ...item, toleransi_terlambat_menit, setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand } }
   })
 }
 
