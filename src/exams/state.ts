@@ -2,7 +2,7 @@
 import { logger } from '@/core/logger'
 import { recall, remember } from '@/core/storage'
 import { getServerNow } from '@/core/time'
-import { roomMapOf, syncRoomMappingsForDesk, type CbtMatrixState, type PlannedKelas } from '@/exams/planning/rules'
+import { roomMapOf, type CbtMatrixState } from '@/exams/planning/rules'
 
 import { cbtApi } from './api'
 import type { BankSoal, CbtEvent, NudgeHistory, RoomMapObject, RoomMapping } from './rules'
@@ -126,12 +126,6 @@ export function loadRoomMappingObject(tenantId: Id, eventId: Id) {
   // The first version stored the map alone.
   const map = stored?.mapObj ?? (stored?.mappings ? null : stored)
   return isRecord(map) ? (map as RoomMapObject) : null
-}
-
-/** An event's rooms as the desk shows them: the server's, else this device's, else one for each class in turn. */
-export function savedRooms(classes: PlannedKelas[], tenantId: Id, event?: Pick<CbtEvent, 'id' | 'room_mappings'>) {
-  const known = event?.room_mappings.length ? event.room_mappings : loadRoomMappings(tenantId, event?.id)
-  return syncRoomMappingsForDesk(classes, known, loadRoomMappingObject(tenantId, event?.id))
 }
 
 const candidatesKey = (tenantId: Id, eventId: string) => `kelvora_cbt_candidates_${tenantId || 'global'}_evt_${eventId}`

@@ -13,10 +13,11 @@ import {
   syncRoomMappingsForDesk,
   type PhaseScore,
 } from '@/exams/planning/rules'
+import { savedRooms } from '@/exams/planning/savedRooms'
 import type { Draft } from '@/exams/planning/useTimetable'
 import { withDrafts, type Drafts } from '@/exams/proctors/drafts'
 import { hasBegun, type JadwalUjian, type RoomMapping } from '@/exams/rules'
-import { loadRoomMappings, savedRooms, saveRoomMappings } from '@/exams/state'
+import { loadRoomMappings, saveRoomMappings } from '@/exams/state'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Progress } from '@/ui/feedback/Progress'

@@ -8,7 +8,7 @@ import { gradeColour, NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { readEvent } from '@/exams/queries'
 import type { CbtEvent, RoomMapping } from '@/exams/rules'
-import { savedRooms, saveRoomMappings } from '@/exams/state'
+import { saveRoomMappings } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -19,6 +19,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { assignClassToRoomSlot, moveRoomMapping, settleTwins, syncRoomMappingsForDesk } from './rules'
+import { savedRooms } from './savedRooms'
 
 const CbtKartuLoginModal = lazy(() => import('@/exams/papers/CbtKartuLoginModal'))
 const CbtLabelRuangModal = lazy(() => import('@/exams/papers/CbtLabelRuangModal'))
