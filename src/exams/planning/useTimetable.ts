@@ -95,7 +95,11 @@ function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
     if (!before) return item
     const { setting_keamanan: settings, toleransi_terlambat_menit } = before
     const byHand = Object.fromEntries(setByHand.flatMap((name) => (name in settings ? [[name, settings[name]]] : [])))
-    return { ...item, toleransi_terlambat_menit, setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand } }
+    return {
+      ...item,
+      toleransi_terlambat_menit,
+      setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand },
+    }
   })
 }
 
