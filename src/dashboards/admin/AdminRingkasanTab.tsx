@@ -57,7 +57,7 @@ export function AdminRingkasanTab() {
             },
             {
               id: 'guru',
-              title: 'Guru & Staf',
+              title: 'Guru',
               value: told(day.total_guru),
               subtext: present('guru'),
               icon: GraduationCap,
