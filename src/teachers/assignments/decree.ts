@@ -15,8 +15,8 @@ export type DecreeRow = {
 
 const listed = (names: (string | undefined)[]) => [...new Set(names.filter(Boolean))].join(', ') || '-'
 
-/** The weekly hours that the decree counts for a teacher. Where a subject is shared, each has those of his units. */
-function hoursOf(assignment: GuruMapel, guru_id: string) {
+/** The weekly hours that a teacher has of an assignment. Where a subject is shared, each has those of his units. */
+export function hoursOf(assignment: GuruMapel, guru_id: string) {
   const units = isShared(assignment) ? activeUnits(assignment) : []
   const { total_jam, Mapel } = assignment
   if (!units.length) return total_jam ?? Mapel?.jp_per_minggu ?? 2

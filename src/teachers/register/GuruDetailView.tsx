@@ -3,6 +3,7 @@ import { Pencil } from 'lucide-react'
 import { Suspense, useState } from 'react'
 
 import { useRights } from '@/core/rights'
+import { hoursOf } from '@/teachers/assignments/decree'
 import { GuruDocsPanel, SelfMemberDocsSection } from '@/teachers/personal-documents/embeds'
 import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
@@ -97,7 +98,16 @@ function Biodata({ guru, section, canEdit }: PartProps & { section: Section }) {
 const shown = { isView: true, labels: new Map<string, string>() }
 
 function Subjects({ guruId, canEdit }: { guruId: string; canEdit: boolean }) {
-  const { assignments, taught } = useTaughtSubjects(guruId)
+  const { assignments, taught, shared } = useTaughtSubjects(guruId)
+  const rows = [
+    ...taught.map((row) => ({
+      id: row.id,
+      Mapel: row.Mapel,
+      place: row.Kelas?.nama_kelas ?? row.Jurusan?.nama ?? 'Semua kelas',
+      hours: row.total_jam && hoursOf(row, guruId),
+    })),
+    ...shared.map(({ id, Mapel, nama_unit, jp_alokasi }) => ({ id, Mapel, place: nama_unit, hours: jp_alokasi })),
+  ]
   return (
     <SectionCard
       title="Mata Pelajaran Diampu"
@@ -106,16 +116,16 @@ function Subjects({ guruId, canEdit }: { guruId: string; canEdit: boolean }) {
       actions={canEdit && <WholeRecord guruId={guruId} mode="edit" tab="penugasan" />}
     >
       {!assignments.data && <Reading query={assignments} name="Penugasan" />}
-      {assignments.data && taught.length === 0 && (
+      {assignments.data && rows.length === 0 && (
         <p className="px-4 py-3 text-base text-muted">Belum ada penugasan di periode aktif.</p>
       )}
       <ul className="max-h-96 divide-y overflow-y-auto empty:hidden">
-        {taught.map(({ id, Mapel, Kelas, Jurusan, total_jam }) => (
+        {rows.map(({ id, Mapel, place, hours }) => (
           <li key={id} className="flex items-baseline justify-between gap-3 px-4 py-2.5">
             <span className="min-w-0 font-medium">{Mapel?.nama_mapel ?? '-'}</span>
             <span className="shrink-0 text-sm text-muted">
-              {Kelas?.nama_kelas ?? Jurusan?.nama ?? 'Semua kelas'}
-              {total_jam ? ` · ${total_jam} JP` : ''}
+              {place}
+              {hours ? ` · ${hours} JP` : ''}
             </span>
           </li>
         ))}

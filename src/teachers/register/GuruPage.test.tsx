@@ -262,6 +262,14 @@ test('an unticked subject ends in all classes of the period at work, after askin
   expect(await elsewhere()).toEqual(before)
 })
 
+test.each([
+  ['guru-pembimbing', 'XI PPLG 1 · 8 JP'],
+  ['guru-059', 'Basis Data · 8 JP'],
+])('whoever shares a subject is shown with his part of it: %s', async (id, part) => {
+  await openApp(`${path}?guru=${id}`)
+  expect(await screen.findByText(part)).toBeTruthy()
+})
+
 test('only administrators take over a session, and only from their own', async () => {
   await openApp(path, 'kepsek@sekolah.test')
   await screen.findAllByLabelText(/^Lihat & Kelola Guru/)

@@ -66,12 +66,18 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen
   return { form, guru, subjects, assignments, save }
 }
 
-/** What somebody teaches in the period at work: other years keep what they had. */
+/** What somebody teaches in the period at work, and gives a part of: other years keep what they had. */
 export function useTaughtSubjects(guru_id: string | undefined) {
   const assignments = useQuery({ ...guruMapelQueries.list({ guru_id }), enabled: !!guru_id })
   const { activeSemester: now } = useSemesterOptions({ enabled: !!guru_id })
+  const units = useQuery({
+    ...guruMapelQueries.unitsOf({ guru_id: guru_id ?? '', semester_id: now?.id }),
+    enabled: !!guru_id && !!now,
+  })
   const all = assignments.data ?? []
-  return { assignments, taught: all.filter(({ semester_id }) => !now || !semester_id || semester_id === now.id) }
+  const taught = all.filter(({ semester_id }) => !now || !semester_id || semester_id === now.id)
+  const own = new Set(taught.flatMap(({ UnitPengajaran }) => UnitPengajaran.map(({ id }) => id)))
+  return { assignments, taught, shared: units.data?.filter(({ id }) => !own.has(id)) ?? [] }
 }
 
 /** One tick less can end lessons in many classes. */
