@@ -26,7 +26,7 @@ export const actionHubQuery = () =>
 export const kepegawaianStatsQuery = () =>
   queryOptions({
     queryKey: ['kepegawaian-stats'],
-    meta: { shows: ['guru', 'guru-docs', 'guru-izin'] },
+    meta: { shows: ['semester', 'guru', 'guru-docs', 'guru-izin', 'guru-mapel', 'struktur'] },
     queryFn: () => dashboardApi.getKepegawaianStats(),
   })
 
