@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { TahunPelajaranForm } from '@/academic/periods/embeds'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { semesterName } from '@/academic/periods/rules'
+import { isFirstHalf, semesterName } from '@/academic/periods/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -38,7 +38,7 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
   const isLater = isTahunAfter(source?.tahun, target?.tahun)
   const isEven = !!semester && /^(genap|2)$/i.test(semesterName(semester))
   const hasOdd = semesters.allRawList.some(
-    (one) => one.tahun_pelajaran_id === target?.id && /ganjil|^1$/i.test(semesterName(one)),
+    (one) => one.tahun_pelajaran_id === target?.id && isFirstHalf(one.nama_semester),
   )
   const toSemesters = () => window.open('/academic/semester', '_blank', 'noopener')
   const items = [
