@@ -88,6 +88,7 @@ export async function readPage<Row, Filter extends ListFilter>(
   const answer = await read(filter)
   for (const [name, wanted] of choicesOf(filter)) {
     if ((await fitting(answer.rows, name, wanted, tests)).length === answer.rows.length) continue
+    if (await knows(read, filter, name, answer.total)) continue
     const { page = 1, limit = 10, ...choices } = filter
     return pageOf<Row>({ page, limit })(await readAll(read, choices as Filter, tests))
   }
