@@ -41,7 +41,8 @@ const presets = [
 
 export function MultiJurusanPackageModal({ when, grade, departments, options, config, onSave, onClose }: Props) {
   const usualTitle = grade === 10 ? 'DDPK Kejuruan' : 'MPP (Mata Pelajaran Pilihan)'
-  const [title, setTitle] = useState(config?.title || usualTitle)
+  const [titleBefore] = useState(config?.title || usualTitle)
+  const [title, setTitle] = useState(titleBefore)
   const planned: Record<string, string> = Object.fromEntries(
     Object.entries(config?.assignments ?? {})
       .filter(([, bankId]) => !options.some((option) => option.id === bankId && isExcludedFromPackages(option)))
@@ -52,7 +53,7 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
   )
   const [before] = useState(planned)
   const [assignments, setAssignments] = useState(before)
-  const guard = useDiscardGuard(!isSame(assignments, before))
+  const guard = useDiscardGuard(title !== titleBefore || !isSame(assignments, before))
   const close = () => guard(onClose)
   const assigned = departments.filter(({ id }) => assignments[id]).length
   const named = title.trim() || usualTitle
