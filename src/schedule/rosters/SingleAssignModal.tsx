@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useState, type ChangeEvent } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
@@ -102,7 +102,16 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
   })
   const span = spanOf(...useWatch({ control: form.control, name: ['hari', 'slot_mulai', 'slot_selesai'] }))
   const clock = (time: string) => `Pukul ${time.slice(0, 5)} ${getTimezoneLabel()}`
-  const slotInput = { type: 'number', inputMode: 'numeric', min: 1, max: 12 } as const
+  const slotInput = (end: keyof typeof touched, onChange: (event: ChangeEvent) => void) => ({
+    type: 'number',
+    inputMode: 'numeric' as const,
+    min: 1,
+    max: 12,
+    onChange: (event: ChangeEvent) => {
+      touch({ ...touched, [end]: true })
+      onChange(event)
+    },
+  })
 
   return (
     <FormModal
@@ -139,30 +148,10 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
         )}
       </Field>
       <Field form={form} name="slot_mulai" label="Slot Jam Ke- (Mulai)" hint={clock(span.jam_mulai)}>
-        {(control) => (
-          <AppInput
-            {...control}
-            {...slotInput}
-            aria-label="Slot jam mulai"
-            onChange={(event) => {
-              touch({ ...touched, first: true })
-              control.onChange(event)
-            }}
-          />
-        )}
+        {(control) => <AppInput {...control} {...slotInput('first', control.onChange)} aria-label="Slot jam mulai" />}
       </Field>
       <Field form={form} name="slot_selesai" label="Slot Jam Ke- (Selesai)" hint={clock(span.jam_selesai)}>
-        {(control) => (
-          <AppInput
-            {...control}
-            {...slotInput}
-            aria-label="Slot jam selesai"
-            onChange={(event) => {
-              touch({ ...touched, last: true })
-              control.onChange(event)
-            }}
-          />
-        )}
+        {(control) => <AppInput {...control} {...slotInput('last', control.onChange)} aria-label="Slot jam selesai" />}
       </Field>
       <Field form={form} name="catatan" label="Catatan / Mandat Khusus" wide>
         {(control) => (
