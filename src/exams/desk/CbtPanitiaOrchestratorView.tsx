@@ -65,8 +65,8 @@ export default function CbtPanitiaOrchestratorView({ firstPhase = 'fase_1_soal' 
           {failed && <FailedRead query={failed} name="Data ujian" />}
           {held && (
             <AppAlert variant="warning" size="sm">
-              Event aktif sudah diganti{activeEvent && ` ke ${activeEvent.nama_event}`}. Simpan dahulu perubahan pada{' '}
-              {held.nama_event}, lalu meja ini berpindah.
+              Event aktif sudah diganti{activeEvent && ` ke ${activeEvent.nama_event}`}. Meja kerja ini ikut beralih
+              setelah perubahan pada {held.nama_event} disimpan.
             </AppAlert>
           )}
           {/* Another event begins anew, or one event's rooms would be saved under the other. */}
