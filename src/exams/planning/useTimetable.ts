@@ -74,7 +74,6 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
 
 const slotOf = (session: JadwalBody) => [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
 const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
-
 const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
 
 /** The timetable plans nothing of these. Whoever changes them does so in the session itself. */

@@ -135,7 +135,9 @@ export function useBoardActions(event?: CbtEvent) {
       action === 'COMPLETE_ALL' && shown.length > 1 ? open.filter((jadwal) => !(startOf(jadwal) > now)) : open
     const [closed, ahead] = [shown.length - open.length, open.length - sessions.length]
     const left = [closed && `${closed} sesi yang sudah ditutup`, ahead && `${ahead} sesi yang belum mulai`]
-    const leftAlone = left.some(Boolean) ? `${left.filter(Boolean).join(' dan ')} dibiarkan.` : ''
+      .filter(Boolean)
+      .join(' dan ')
+    const leftAlone = left && `${left} dibiarkan.`
     if (leftAlone && !sessions.length) return void toast(leftAlone)
     const question = questions(sessions.length)[action]
     const message = `${question.message} ${leftAlone}`.trim()

@@ -15,6 +15,9 @@ function shifted(text: string, way: keyof typeof signs) {
   return text.length > 1 ? `^(${text})` : `^${text}`
 }
 
+/** By an inert parser, so that nothing in it runs. */
+export const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html')
+
 function wayOf({ parentElement }: Node) {
   const shift = parentElement?.closest('sup, sub, [style*="vertical-align:su" i], [style*="vertical-align: su" i]')
   if (!shift) return undefined
@@ -28,7 +31,7 @@ export function textIn(clipboard: Pick<DataTransfer, 'getData'>) {
   // The two differ in their blanks, in the numbers of lists, and in Word's equations, which the page has as pictures.
   const places = [...plain.matchAll(/\S/g)].map(({ index }) => index)
   const dense = plain.replace(/\s/g, '')
-  const page = new DOMParser().parseFromString(html, 'text/html')
+  const page = parseHtml(html)
   const nodes = page.createTreeWalker(page.body, NodeFilter.SHOW_TEXT)
   let [cursor, done, text] = [0, 0, '']
   while (nodes.nextNode()) {

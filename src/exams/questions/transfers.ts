@@ -1,5 +1,5 @@
-// What a paste or a drop brings. Its HTML is read by an inert parser, so that none of it runs.
-import { textIn } from './shiftedText'
+// What a paste or a drop brings.
+import { parseHtml, textIn } from './shiftedText'
 
 export const isImage = ({ type }: { type: string }) => type.startsWith('image/')
 
@@ -8,8 +8,6 @@ export function isText(clipboard: DataTransfer) {
   const html = clipboard.getData('text/html')
   return !!clipboard.getData('text/plain').trim() && !!html && !/<img/i.test(html)
 }
-
-const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html')
 
 /** Notepad and Word often save a text in the old code page of Windows, in which a `×` is no UTF-8. */
 export async function textOf(file: Blob) {
