@@ -1,6 +1,7 @@
 import { isDeepStrictEqual as isSame } from 'node:util'
 
 import { hasEnded } from '../../src/schedule/rules.ts'
+import { kindsOfPost } from '../academic/posts.ts'
 import { postsOf } from '../access/people.ts'
 import { holdersOf, insiders, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
@@ -106,19 +107,10 @@ function activePolicies(records: Records) {
 }
 
 /** A post that each class or major has is offered once, so a position's id is its code. */
-function positions({ records }: Call) {
-  const general: Record<string, string> = {
-    WALIKELAS: 'Wali Kelas',
-    KAPROG: 'Ketua Program Keahlian',
-    KABENG: 'Kepala Bengkel',
-    TOOLMAN: 'Toolman',
-    PEMBINA_ESKUL: 'Pembina Ekstrakurikuler',
-  }
-  const names = new Map(records.find('academic/struktur-organisasi').map(({ kode, nama }) => [text(kode), text(nama)]))
-  return [...names]
-    .filter(([code]) => !code.startsWith('PETUGAS_'))
-    .map(([code, name]) => ({ id: code, code, name: general[code] ?? name }))
-}
+const positions = ({ records }: Call) =>
+  kindsOfPost(records)
+    .filter(({ code }) => !code.startsWith('PETUGAS_'))
+    .map(({ code, name }) => ({ id: code, code, name }))
 
 const policyActions = (office: string): Action[] => [
   {
