@@ -96,7 +96,7 @@ type ChoiceProps = {
 function Choice({ now, years, target, onChoose, onNext, onClose }: ChoiceProps) {
   const { tahun, semester } = target
   const exists = years.some((year) => year.tahun === tahun)
-  const isNow = !!now && !!semester && now.TahunPelajaran?.tahun === tahun && isSameHalf(now.nama_semester, semester)
+  const isNow = !!now && now.TahunPelajaran?.tahun === tahun && isSameHalf(now.nama_semester, semester)
   return (
     <div className="grid gap-4">
       <Facts facts={{ 'Semester Berjalan': now && semesterName(now), 'Tahun Pelajaran': now?.TahunPelajaran?.tahun }} />

@@ -2,7 +2,7 @@ import { useState } from 'react'
 
 import { TahunPelajaranForm } from '@/academic/periods/embeds'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { isFirstHalf, semesterName } from '@/academic/periods/rules'
+import { isSameHalf } from '@/academic/periods/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
@@ -36,9 +36,9 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
     years.rawList.find(({ id }) => id === targetId) ??
     later.find(({ tahun }) => tahun === nextTahunLabel(source?.tahun))
   const isLater = isTahunAfter(source?.tahun, target?.tahun)
-  const isEven = !!semester && /^(genap|2)$/i.test(semesterName(semester))
+  const isEven = !!semester && isSameHalf(semester.nama_semester, 'Genap')
   const hasOdd = semesters.allRawList.some(
-    (one) => one.tahun_pelajaran_id === target?.id && isFirstHalf(one.nama_semester),
+    (one) => one.tahun_pelajaran_id === target?.id && isSameHalf(one.nama_semester, 'Ganjil'),
   )
   const toSemesters = () => window.open('/academic/semester', '_blank', 'noopener')
   const items = [
