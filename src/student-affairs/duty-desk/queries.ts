@@ -25,11 +25,9 @@ export const lateQuery = (day: string, search: string) =>
   queryOptions({
     queryKey: ['violation', 'late', day, search],
     queryFn: async () => {
-      const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(async ({ jenis_pelanggaran }) => {
+      const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(({ jenis_pelanggaran }) => {
         const narrowing = { search, jenis_pelanggaran, startDate: day, endDate: day }
-        const all = await cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole(narrowing), staleTime: 0 })
-        // Not every server narrows its list so far.
-        return all.filter((one) => one.jenis_pelanggaran === jenis_pelanggaran && one.tanggal === day)
+        return cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole(narrowing), staleTime: 0 })
       })
       return (await Promise.all(lists)).flat()
     },
