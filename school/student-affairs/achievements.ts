@@ -20,11 +20,11 @@ const path = 'kesiswaan/prestasi'
 const types = 'kesiswaan/jenis-prestasi'
 
 const readers = [staff, own.student()]
+const filters = studentFilters('tanggal', 'nama_prestasi', 'keterangan')
 
 /** Of a type that the catalogue has lost, the field is left. */
 export const typeOf = (records: Pick<Records, 'get'>, { jenis_prestasi_id, kategori }: Doc) =>
   records.get(types, jenis_prestasi_id) ?? (jenis_prestasi_id && kategori ? { kategori: text(kategori) } : null)
-const filters = studentFilters('tanggal', 'nama_prestasi', 'keterangan')
 
 function leaderboard(call: Call) {
   const { records, query } = call

@@ -88,6 +88,10 @@ function heldMeeting(now: Schedule, tanggal: string, isHeld: (id: string) => boo
   return { id, schedule, tanggal, from: text(schedule.waktu_mulai), to: text(schedule.waktu_selesai) }
 }
 
+/** Whether it was entered of an activity, not of a whole day or a lesson. */
+const isEntryOf = (schedule: Schedule, { sesi, jenis_kegiatan }: Row<'attendance/backfill'>) =>
+  sesi !== 'HARI' && sesi !== 'KBM' && isOfKind(schedule, jenis_kegiatan)
+
 /**
  * A meeting without a terminal, whose attendance was entered afterwards. That is done class by class: of the others
  * nothing is known yet.
@@ -95,7 +99,7 @@ function heldMeeting(now: Schedule, tanggal: string, isHeld: (id: string) => boo
 function enteredMeeting(now: Schedule, tanggal: string, entries: Row<'attendance/backfill'>[] = []) {
   const meeting = meetingOf(now, tanggal)
   const target_kelas_ids = entries
-    .filter(({ sesi, jenis_kegiatan }) => sesi !== 'HARI' && sesi !== 'KBM' && isOfKind(now, jenis_kegiatan))
+    .filter((entry) => isEntryOf(now, entry))
     .flatMap(({ kelas_id }) => (meeting && isForClass(meeting.schedule, kelas_id) ? kelas_id : []))
   if (!meeting || !target_kelas_ids.length) return undefined
   return { ...meeting, schedule: { ...meeting.schedule, target_semua_kelas: false, target_kelas_ids }, isEntered: true }
@@ -183,7 +187,7 @@ export function attendanceOf(records: Records, meeting: Meeting, person: string)
   const away = (status: string) => ({ status, waktu_tap: null, catatan: null })
   const entered = records
     .find('attendance/backfill', { siswa_id: person, tanggal })
-    .find(({ sesi, jenis_kegiatan }) => sesi !== 'HARI' && sesi !== 'KBM' && isOfKind(schedule, jenis_kegiatan))
+    .find((entry) => isEntryOf(schedule, entry))
   if (entered) return { ...away(entered.status), catatan: entered.catatan ?? null }
   const excuse = excuseOf(records, person, meeting)
   if (excuse) return away(excuse)
