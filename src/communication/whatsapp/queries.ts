@@ -2,7 +2,13 @@ import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { getServicesHealth, whatsappApi as api } from './api'
 import { searchedContacts } from './chat'
-import { narrowed, type LessonHours, type OnboardingFilter, type RecipientFilter, type SenderMode } from './rules'
+import {
+  searchedRecipients,
+  type LessonHours,
+  type OnboardingFilter,
+  type RecipientFilter,
+  type SenderMode,
+} from './rules'
 
 // The server announces none of this: what must stay current is read again.
 const WHILE_LINKING = 2000
@@ -40,7 +46,7 @@ export const whatsappQueries = {
   recipients: (filter: RecipientFilter) =>
     queryOptions({
       queryKey: ['wa-recipients', filter],
-      queryFn: async () => narrowed(await api.getWhatsappDocumentRecipients(filter), filter),
+      queryFn: async () => searchedRecipients(await api.getWhatsappDocumentRecipients(filter), filter),
       meta: { shows: ['guru', 'siswa'] },
     }),
 

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { dayLabel, listTimeLabel, searchedContacts } from './chat'
 import { collectFieldErrors, testNumberSchema, whatsappConfigSchema } from './configRules'
 import { buildBotGreeting } from './greeting'
-import { DEFAULT_WHATSAPP_CONFIG, narrowed, type RecipientType } from './rules'
+import { DEFAULT_WHATSAPP_CONFIG, searchedRecipients, type RecipientType } from './rules'
 import { teachersByMajor, type Grade } from './teachersByMajor'
 
 test.each([
@@ -87,7 +87,7 @@ test.each<[string, RecipientType, number, string[]]>([
     return { id: name, name, subtitle: 'X AKL 1', phone: '0812', normalizedPhone: '62812', recipientType }
   }
   const people = [person('Ani', 'ORTU'), person('Budi', 'ORTU'), person('Ani', other)]
-  expect(narrowed(people, { type: 'ORTU', search: 'budi', limit }).map(({ name }) => name)).toEqual(names)
+  expect(searchedRecipients(people, { type: 'ORTU', search: 'budi', limit }).map(({ name }) => name)).toEqual(names)
 })
 
 test('the chat log is searched and sorted here, whatever the server does', () => {

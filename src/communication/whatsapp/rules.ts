@@ -62,7 +62,7 @@ export type WhatsappDocumentRecipient = {
 }
 
 /** Those who were asked for. A server that tells of more or of other people has not searched: then it is done here. */
-export function narrowed(
+export function searchedRecipients(
   people: WhatsappDocumentRecipient[],
   { type, search = '', limit = Infinity }: RecipientFilter,
 ) {
