@@ -3,7 +3,7 @@ import { useState } from 'react'
 
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { errorText } from '@/core/request'
-import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
+import { getServerNow, toTenantDateTimeLocal } from '@/core/time'
 import { useGuruOptions } from '@/teachers/queries'
 
 import { activityKindsQuery } from './queries'
@@ -22,7 +22,7 @@ type Props = {
 
 /** From now on, for two lesson hours or until the day ends. */
 function blankOf({ tanggal, kelasId = '', guruId = '' }: Props): PetugasForm {
-  const now = getTenantNow().getTime()
+  const now = getServerNow().getTime()
   const [from, to] = [now, now + 90 * 60_000].map((at) => toTenantDateTimeLocal(at).slice(11)) as [string, string]
   return {
     kelas_id: kelasId,

@@ -7,7 +7,7 @@ import { runBatch } from '@/core/bulk'
 import { cache, dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
-import { getServerNow, getTenantToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { getServerNow, getServerToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
 import { submitKegiatanSelfieGuru } from '@/student-affairs/programmes/api'
 import { LATE_FOR_LESSON } from '@/student-affairs/rules'
 
@@ -210,7 +210,7 @@ export const useOpenSesi = () =>
         })
         return { message }
       }
-      const today = getTenantToday()
+      const today = getServerToday()
       const beginsNow = true
       return sesiApi.createSesiAbsensi(
         {
