@@ -106,11 +106,9 @@ export function formValuesOf(source: StudentSource): StudentFormValues {
   return { ...values, agama: values.agama || 'Islam', provinsi: values.provinsi || defaultProvince }
 }
 
-const guesses = {
-  agama: 'personal',
-  jenis_kelamin: 'personal',
-  provinsi: 'contact',
-} as const
+/** What the form preselects, with the section that shows it. */
+const guesses = { agama: 'personal', jenis_kelamin: 'personal', provinsi: 'contact' } as const
+/** What people change while they have these sections before them. */
 const beside = {
   personal: ['tempat_lahir', 'tanggal_lahir', 'jenis_kelamin', 'agama', 'hobi', 'cita_cita', ...numberFields],
   contact: ['alamat', 'dusun', 'kelurahan', 'kecamatan', 'kabupaten', 'provinsi', 'rt', 'rw', 'kode_pos'],
