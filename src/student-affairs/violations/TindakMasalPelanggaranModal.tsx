@@ -87,7 +87,13 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   return (
     <Modal title="Tindak Masal Siswa Terlambat" size="2xl" onClose={onClose}>
       {hasBoth && (
-        <TabSwitcher aria-label="Terlambat pada" className="mb-3" options={periods} value={days} onChange={setDays} />
+        <TabSwitcher
+          aria-label="Periode keterlambatan"
+          className="mb-3"
+          options={periods}
+          value={days}
+          onChange={setDays}
+        />
       )}
       <SmartStudentPicker
         aria-label="Tandai siswa"
