@@ -86,8 +86,8 @@ export type JadwalKegiatan = {
 export const isJadwalKegiatanActive = (kegiatan: Pick<JadwalKegiatan, 'aktif'> | null | undefined) =>
   !!kegiatan && !['false', '0'].includes(String(kegiatan.aktif))
 
-export const hasEnded = ({ berlaku_sampai }: Pick<JadwalKegiatan, 'berlaku_sampai'>, today: string) =>
-  !!berlaku_sampai && berlaku_sampai.slice(0, 10) < today
+export const hasEnded = ({ berlaku_sampai }: Pick<JadwalKegiatan, 'berlaku_sampai'>, day: string) =>
+  !!berlaku_sampai && berlaku_sampai.slice(0, 10) < day
 
 /** One that has ended stays in the register, but no longer in the week. One that is yet to begin is planned for. */
 export const isInWeek = (kegiatan: Pick<JadwalKegiatan, 'aktif' | 'berlaku_sampai'>, today: string) =>
