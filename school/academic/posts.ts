@@ -69,6 +69,8 @@ const names: Record<string, string> = {
 const ofMajor = { KAPROG: 'Ketua Program Keahlian', KABENG: 'Kepala Bengkel', TOOLMAN: 'Toolman' }
 const ofClass = { WALIKELAS: 'Wali Kelas', PETUGAS_KELAS: 'Petugas Kelas', PETUGAS_ABSENSI: 'Petugas Absensi' }
 
+type Post = { member: Doc; unit: Doc }
+
 /** A division bears its leader's title. Whoever is there beside him has a part of the work. */
 export const isHelper = ({ member, unit }: Post) =>
   !member.is_leader && (getPositionSlots(text(unit.kode)).length > 0 || unit.kode === 'KETUA_PEMBINA_TARUNA')
@@ -80,8 +82,6 @@ export function titleOf({ member, unit }: Post) {
   const own = text(member.custom_title) || getSlotLabel(text(unit.kode), text(member.assignment_flag))
   return own || `Staf ${name.replace(/^(Waka Bidang|Kepala|Ketua) /, '')}`
 }
-
-type Post = { member: Doc; unit: Doc }
 
 /** One entry for each kind of post, without the major, class or club that a single one belongs to. */
 export function kindsOfPost(records: Pick<Records, 'find'>) {
