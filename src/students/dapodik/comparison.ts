@@ -54,8 +54,7 @@ export function snapshotOf(rows: Row[], siswaId: string) {
   }
 }
 
-export const isOnlyInDapodik = ({ status, dapodikRaw, kelvoraRaw }: Row) =>
-  !kelvoraRaw && (status === 'DAPODIK_ONLY' || (!!dapodikRaw && !['MATCH', 'MISMATCH'].includes(status ?? '')))
+export const isOnlyInDapodik = ({ status, kelvoraRaw }: Row) => status === 'DAPODIK_ONLY' && !kelvoraRaw
 
 /** The row of somebody whom only Dapodik knows has an id, too, but none of the register's. */
 export const schoolIdOf = (row: Row) => (isOnlyInDapodik(row) ? undefined : row.kelvoraRaw?.id || row.id || undefined)

@@ -18,7 +18,7 @@ test.each([
 
 test('an update leaves out whom only Dapodik knows, and keeps what Dapodik lacks', () => {
   const rows = [
-    { id: 'a', dapodikRaw: { nama: 'Baru' } },
+    { id: 'a', status: 'DAPODIK_ONLY', dapodikRaw: { nama: 'Baru' } },
     { id: 'b', nisn: '1', dapodikRaw: { nisn: ' ', nama: 'Eka' }, kelvoraRaw: { id: 's' } },
   ]
   expect(buildDapodikUpdateRecords(rows)).toEqual([{ kelvoraId: 's', nisn: '1', nama: 'Eka' }])
