@@ -157,9 +157,7 @@ export function createLocalMedia(platform: Platform) {
     const hasNone =
       kind === 'audio' ? selectedAudioInput === devices.VIRTUAL_MIC : !!standIn && !videoInputDevices.length
     if (isOff || isOpen || hasNone || isOpening) return
-    open().catch((error: unknown) =>
-      logger.warn(kind === 'audio' ? 'Gagal beralih mikrofon:' : 'Gagal beralih kamera:', messageOf(error)),
-    )
+    void choose(kind, open(), kind === 'audio' ? 'Gagal beralih mikrofon:' : 'Gagal beralih kamera:')
   }
 
   function handleSelectCamera(id: string) {
