@@ -1,8 +1,10 @@
+import { useMutation } from '@tanstack/react-query'
+
 import { useWrite } from '@/core/cache'
 
 import { clearanceBastApi, dknApi } from './api'
 
-export const usePreviewPengantar = () => useWrite(dknApi.previewSuratPengantar, [])
+export const usePreviewPengantar = () => useMutation({ mutationFn: dknApi.previewSuratPengantar })
 export const useIssuePengantar = () => useWrite(dknApi.issueSuratPengantar, ['correspondence', 'surat-keluar'])
 
 export const useUpdateClearance = () =>
