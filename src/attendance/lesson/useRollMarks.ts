@@ -8,7 +8,7 @@ import { sesiApi } from './api'
 import { sesiAttendanceQuery } from './queries'
 import { marked, teacherCopy, teacherIdOf } from './roll'
 import { isTeacherRow, rowKeyOf, type SesiAttendance, type TapAnswer } from './rules'
-import { followMark, thisMinute } from './writes'
+import { sendMark, thisMinute } from './writes'
 
 const TOAST = 'status-absensi-toast'
 
@@ -44,7 +44,7 @@ export function useRollMarks(sesiId: string) {
             catatan: row.catatan,
           })
         } else {
-          const { data } = await followMark(sesiId, sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: key, ...body }))
+          const { data } = await sendMark(sesiId, { siswa_akademik_id: key, ...body })
           shown = { ...row, ...latenessIn(data) }
           setMarks((all) => (all[key] === row ? { ...all, [key]: shown } : all))
         }

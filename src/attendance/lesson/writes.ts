@@ -29,7 +29,7 @@ import {
  * from being recorded.
  */
 export async function tapSiswaInSesi(id: string, tap: StudentTap) {
-  const answer = await followMark(id, sesiApi.tapSiswaInSesi(id, tap))
+  const answer = await sendMark(id, tap)
   // Some servers do not tell how he was recorded: then it is as it was sent.
   const data = { status: tap.status, ...answer.data }
   const siswa_id = tap.siswa_id || data.siswa_id
@@ -125,13 +125,12 @@ export const useSetAttendance = (sesiId: string) =>
   useWrite(
     ({ row, status, catatan }: Change) => {
       const waktu_tap = status === 'HADIR' ? (firstPresenceOf(row) ?? thisMinute()) : undefined
-      const tap = {
+      return sendMark(sesiId, {
         siswa_akademik_id: rowKeyOf(row),
         status,
         ...(waktu_tap && { waktu_tap }),
         ...(catatan !== undefined && { catatan }),
-      }
-      return followMark(sesiId, sesiApi.tapSiswaInSesi(sesiId, tap))
+      })
     },
     ['sesi-attendance'],
     { failed: 'Gagal menyimpan presensi siswa' },
@@ -142,13 +141,15 @@ const AT_ONCE = 6
 /** The marks that are under way, by their lessons. */
 const marking = new Map<string, Set<Promise<unknown>>>()
 
-export function followMark<Answer>(sesiId: string, mark: Promise<Answer>) {
+function followMark<Answer>(sesiId: string, mark: Promise<Answer>) {
   const marks = marking.get(sesiId) ?? new Set()
   const end = () => void marks.delete(mark)
   marking.set(sesiId, marks.add(mark))
   mark.then(end, end)
   return mark
 }
+
+export const sendMark = (sesiId: string, tap: StudentTap) => followMark(sesiId, sesiApi.tapSiswaInSesi(sesiId, tap))
 
 /** A closed lesson takes no more marks: those under way come first, and where one is refused, it stays open. */
 export async function finishSesi(id: string) {
