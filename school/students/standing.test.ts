@@ -62,20 +62,23 @@ test('a transfer that is called off leaves the register, before its day and afte
   expect([records.find(register, { siswa_id: id }).length, await standing()]).toEqual([1, ['AKTIF', 'ACTIVE']])
 })
 
-test('the proof of a leaving that is dated ahead changes neither its day nor its reason', async () => {
-  const { ask, login, send, records, id, standing } = openBefore()
-  const leaving = { ids: [id], status: 'MUTASI', tanggal: '2026-10-15T00:00:00.000Z', keterangan: 'Ikut orang tua' }
-  await ask('tu', 'POST', `${path}/bulk-status`, leaving)
-  const proof = new FormData()
-  proof.append('status', 'MUTASI')
-  proof.append('file', new File(['%PDF-1'], 'dapodik.pdf', { type: 'application/pdf' }))
-  const { data } = await login('tu')
-  expect(await send(data.token, 'POST', `${path}/${id}/keluar`, proof)).toMatchObject({ status: 200 })
-  expect(await standing()).toEqual(['AKTIF', 'ACTIVE'])
-  vi.setSystemTime(noon('2026-10-15'))
-  expect(await standing()).toEqual(['MUTASI', 'INACTIVE'])
-  expect(records.get(path, id)).toMatchObject({ tanggal_keluar: '2026-10-15', alasan_keluar: 'Ikut orang tua' })
-})
+test.each(['MUTASI', 'PINDAH'])(
+  'the proof of a %s that is dated ahead changes neither its day nor its reason',
+  async (status) => {
+    const { ask, login, send, records, id, standing } = openBefore()
+    const leaving = { ids: [id], status, tanggal: '2026-10-15T00:00:00.000Z', keterangan: 'Ikut orang tua' }
+    await ask('tu', 'POST', `${path}/bulk-status`, leaving)
+    const proof = new FormData()
+    proof.append('status', 'MUTASI')
+    proof.append('file', new File(['%PDF-1'], 'dapodik.pdf', { type: 'application/pdf' }))
+    const { data } = await login('tu')
+    expect(await send(data.token, 'POST', `${path}/${id}/keluar`, proof)).toMatchObject({ status: 200 })
+    expect(await standing()).toEqual(['AKTIF', 'ACTIVE'])
+    vi.setSystemTime(noon('2026-10-15'))
+    expect(await standing()).toEqual(['MUTASI', 'INACTIVE'])
+    expect(records.get(path, id)).toMatchObject({ tanggal_keluar: '2026-10-15', alasan_keluar: 'Ikut orang tua' })
+  },
+)
 
 test('who leaves between two years was never in the class that waited for him', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: noon('2027-06-14') })

@@ -59,7 +59,9 @@ export const plansOf = (records: Records, siswa_id: string) => records.find(chan
 
 /** What is known of such a leaving. Whoever confirms it, the council or the keeper of the proofs, changes no day of it. */
 export function plannedLeaving(records: Records, siswa_id: string, status: string): Partial<Change> {
-  const plan = plansOf(records, siswa_id).find((one) => one.status === status)
+  // A transfer that was planned without a letter is proved, or decided, as any other.
+  const isMeant = (planned: string) => planned === status || (planned === 'PINDAH' && status === 'MUTASI')
+  const plan = plansOf(records, siswa_id).find((one) => isMeant(one.status))
   return plan ? { tanggal: plan.tanggal, alasan: plan.keterangan, lampiran_id: plan.lampiran_id ?? undefined } : {}
 }
 
