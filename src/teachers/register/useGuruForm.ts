@@ -10,7 +10,7 @@ import { guruQueries } from '@/teachers/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRecordForm, type FormMode, type RecordForm } from '@/ui/form/FormModal'
 
-import { bodyOf, guruFormSchema, newGuru, seenOf, valuesOf, type GuruFormValues } from './values'
+import { bodyOf, changedFields, guruFormSchema, newGuru, seenOf, valuesOf, type GuruFormValues } from './values'
 import { useSaveGuru } from './writes'
 
 type Setup = {
@@ -51,7 +51,8 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen
     const question = askToDrop(dropped)
     if (question && !(await confirm(question))) return
     const body = bodyOf(values, stored)
-    save.mutate({ guru: guru.data ? seenOf(body, guru.data, seen) : body, added, dropped }, { onSuccess })
+    const changed = [...changedFields(values, stored), ...added, ...dropped.map(({ id }) => id)]
+    save.mutate({ guru: guru.data ? seenOf(body, guru.data, seen, changed) : body, added, dropped }, { onSuccess })
   }
 
   const form: RecordForm<GuruFormValues> = {

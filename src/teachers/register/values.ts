@@ -102,14 +102,37 @@ export function valuesOf(guru: Guru, usual = newGuru): GuruFormValues {
   }
 }
 
-const guesses = {
-  pribadi: ['jenis_kelamin', 'agama'],
-  kepegawaian: ['status_kepegawaian', 'pendidikan_terakhir', 'jenis_ptk'],
-}
+const groups = {
+  pribadi: {
+    guesses: ['jenis_kelamin', 'agama'],
+    beside: ['nik', 'no_kk', 'tempat_lahir', 'tanggal_lahir', 'nama_ibu_kandung'],
+  },
+  kepegawaian: {
+    guesses: ['status_kepegawaian', 'pendidikan_terakhir', 'jenis_ptk'],
+    beside: ['pangkat_golongan', 'tmt_guru'],
+  },
+} as const satisfies Record<string, Record<string, readonly (keyof GuruFormValues)[]>>
 
-/** What a form guesses where the record is silent becomes a fact only once somebody has seen it. */
-export function seenOf<Body extends object>(body: Body, guru: Guru, seen: Record<keyof typeof guesses, boolean>) {
-  const unseen = [...(seen.pribadi ? [] : guesses.pribadi), ...(seen.kepegawaian ? [] : guesses.kepegawaian)]
+/** The names of the fields that say something else than when the form was opened. */
+export const changedFields = ({ mapel_ids: _own, ...values }: GuruFormValues, stored?: GuruFormValues) =>
+  Object.entries(values).flatMap(([name, value]) =>
+    (value ?? '') === (stored?.[name as keyof typeof values] ?? '') ? [] : name,
+  )
+
+/**
+ * What a form guesses where the record is silent becomes a fact only once somebody has seen it: not on a tab that was never
+ * open, and not beside a change of something else, such as a phone number or a card.
+ */
+export function seenOf<Body extends object>(
+  body: Body,
+  guru: Guru,
+  seen: Record<keyof typeof groups, boolean>,
+  changed: string[] = [],
+) {
+  const unseen = Object.entries(groups).flatMap(([name, { guesses, beside }]) => {
+    const isMeant = !changed.length || [...guesses, ...beside].some((field) => changed.includes(field))
+    return seen[name as keyof typeof groups] && isMeant ? [] : (guesses as readonly string[])
+  })
   const isKept = ([name]: [string, unknown]) => !unseen.includes(name) || guru[name as keyof Guru]
   return Object.fromEntries(Object.entries(body).filter(isKept)) as Partial<Body>
 }
