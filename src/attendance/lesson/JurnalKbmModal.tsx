@@ -94,7 +94,8 @@ function Journal({ sesiId, initialData, draft, isReadOnly, onSaved, onClose }: J
   const save = useSaveJurnal(sesiId)
   const form = useRecordForm({
     schema,
-    blank: blank as z.infer<typeof schema>,
+    // How far the class got is proposed for a new journal only.
+    blank: { ...blank, pencapaian_persen: stored ? null : blank.pencapaian_persen } as z.infer<typeof schema>,
     mode: isReadOnly ? 'view' : 'edit',
     record: stored,
     readAgain: async () => (await sesiApi.getSesi(sesiId)).ProgresMateri ?? undefined,

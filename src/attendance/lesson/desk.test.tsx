@@ -112,6 +112,8 @@ test.each([undefined, { judul_materi: 'Deret', deskripsi: 'Suku ke-n', kendala: 
       expect((await sesiApi.getSesi(data.id)).ProgresMateri).toMatchObject({
         ...written,
         judul_materi: 'Trigonometri',
+        // What is usual for a new journal is no fact about one that does not say it.
+        pencapaian_persen: written ? null : 100,
       }),
     )
   },
