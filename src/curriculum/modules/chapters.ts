@@ -1,3 +1,5 @@
+import { JENJANG_TINGKAT_MAP, phaseOfGrade } from '@/curriculum/rules'
+
 import { createBlankMeeting, type ModuleMeeting, type ReaderContent } from './rules'
 
 export type StudioChapter = {
@@ -39,20 +41,24 @@ export function isMeetingFilled({ topik, tujuan_pembelajaran, langkah_kbm }: Mod
   return isNamed || (!!tujuan_pembelajaran[0]?.trim() && langkah_kbm.inti.kegiatan.length > 0)
 }
 
-export const blankChapter = (
+/** Of grade and phase one may be known alone, as with a ready-made module. The other follows it. */
+export function blankChapter(
   id: string,
   nomorBab: number,
-  fase?: string | null,
+  known?: string | null,
   tingkat?: number | null,
-): StudioChapter => ({
-  id,
-  nomorBab,
-  judulBab: '',
-  deskripsi: '',
-  fase: fase || 'E',
-  tingkat: tingkat || 10,
-  pertemuanList: [createBlankMeeting(1)],
-})
+): StudioChapter {
+  const fase = known || phaseOfGrade(tingkat) || 'E'
+  return {
+    id,
+    nomorBab,
+    judulBab: '',
+    deskripsi: '',
+    fase,
+    tingkat: tingkat || (JENJANG_TINGKAT_MAP.ALL.find((grade) => grade.fase === fase)?.tingkat ?? 10),
+    pertemuanList: [createBlankMeeting(1)],
+  }
+}
 
 type Opening = { perangkatId?: string | null; perangkatJudul?: string; fase?: string | null; tingkat?: number }
 
