@@ -32,15 +32,18 @@ const schema = z
 export default function HubinPklMutasiModal({ row, onClose }: { row: Penempatan; onClose: () => void }) {
   const transfer = useTransfer()
   const today = getTenantToday()
+  const planned = dayOf(row.tanggal_selesai)
+  // Who left the old partner as planned was not absent there until today.
+  const hasEnded = !!planned && planned < today
   const form = useRecordForm({
     schema,
     blank: {
-      tanggal_selesai_lama: today,
+      tanggal_selesai_lama: hasEnded ? planned : today,
       catatan_mutasi: '',
       mitra_id_baru: '',
       pembimbing_id_baru: row.pembimbing_id ?? '',
       tanggal_mulai_baru: today,
-      tanggal_selesai_baru: dayOf(row.tanggal_selesai),
+      tanggal_selesai_baru: hasEnded ? '' : planned,
     },
     save: (body) => transfer.mutate({ id: row.id, body }, { onSuccess: onClose }),
   })
