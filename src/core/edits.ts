@@ -103,3 +103,26 @@ function joinOrders(first: Row[], second: Row[]) {
   })
   return ids
 }
+
+/** Fields of which a form preselects the usual value, and what people change while they have these before them. */
+export type Guesses<Field = string> = { guesses: readonly Field[]; beside: readonly Field[] }
+
+/**
+ * What a form preselects where the record is silent becomes a fact only once somebody has seen it: not in a section that was
+ * never open, and not beside a change of something else, such as a phone number.
+ */
+export function withoutUnseen<Body extends object, Section extends string>(
+  body: Body,
+  record: object,
+  sections: Record<Section, Guesses>,
+  isOpen: (section: Section) => boolean,
+  changed: string[],
+) {
+  const unseen = (Object.keys(sections) as Section[]).flatMap((section) => {
+    const { guesses, beside } = sections[section]
+    const isMeant = !changed.length || [...guesses, ...beside].some((field) => changed.includes(field))
+    return isOpen(section) && isMeant ? [] : guesses
+  })
+  const isKept = ([name]: [string, unknown]) => !unseen.includes(name) || (record as Fields)[name]
+  return Object.fromEntries(Object.entries(body).filter(isKept)) as Partial<Body>
+}

@@ -8,6 +8,7 @@ import {
   TRANSPORTASI_OPTIONS,
   type ReferenceOption,
 } from '@/academic/reference/rules'
+import { withoutUnseen, type Guesses } from '@/core/edits'
 import { withPlainQuotes } from '@/core/format'
 import { defaultProvince } from '@/core/installation'
 import { dayOf } from '@/core/records'
@@ -106,18 +107,19 @@ export function formValuesOf(source: StudentSource): StudentFormValues {
   return { ...values, agama: values.agama || 'Islam', provinsi: values.provinsi || defaultProvince }
 }
 
-/** What the form preselects, with the section that shows it. */
-const guesses = { agama: 'personal', jenis_kelamin: 'personal', provinsi: 'contact' } as const
-/** What people change while they have these sections before them. */
-const beside = {
-  personal: ['tempat_lahir', 'tanggal_lahir', 'jenis_kelamin', 'agama', 'hobi', 'cita_cita', ...numberFields],
-  contact: ['alamat', 'dusun', 'kelurahan', 'kecamatan', 'kabupaten', 'provinsi', 'rt', 'rw', 'kode_pos'],
-} as const
+/** What the form preselects, by the section that shows it. */
+const sections = {
+  personal: {
+    guesses: ['agama', 'jenis_kelamin'],
+    beside: ['tempat_lahir', 'tanggal_lahir', 'hobi', 'cita_cita', ...numberFields],
+  },
+  contact: {
+    guesses: ['provinsi'],
+    beside: ['alamat', 'dusun', 'kelurahan', 'kecamatan', 'kabupaten', 'rt', 'rw', 'kode_pos'],
+  },
+} as const satisfies Record<string, Guesses<keyof StudentFormValues>>
 
-/**
- * Without what the form has preselected and nobody has seen: in a section that is not open, or on a page of the whole form
- * on which nothing was changed while something else was.
- */
+/** Without what the form has preselected and nobody has seen. */
 export function withoutGuesses(
   body: SiswaBody,
   values: StudentFormValues,
@@ -125,13 +127,8 @@ export function withoutGuesses(
   { shows, photo }: { shows: string[]; photo?: File },
 ): SiswaBody {
   const before = formValuesOf(source)
-  const isChanged = (field: keyof StudentFormValues) => values[field] !== before[field]
-  const isAnyChanged = !!photo || (Object.keys(values) as (keyof StudentFormValues)[]).some(isChanged)
-  const isUnseen = (field: keyof typeof guesses) =>
-    !source[field] &&
-    (!shows.includes(guesses[field]) || (isAnyChanged && !beside[guesses[field]].some((one) => isChanged(one))))
-  const unseen = (Object.keys(guesses) as (keyof typeof guesses)[]).filter(isUnseen)
-  return Object.fromEntries(Object.entries(body).filter(([field]) => !unseen.some((one) => one === field)))
+  const changed = (Object.keys(values) as (keyof StudentFormValues)[]).filter((name) => values[name] !== before[name])
+  return withoutUnseen(body, source, sections, (one) => shows.includes(one), photo ? [...changed, 'foto'] : changed)
 }
 
 /** Name, numbers, placement and standing are the school's to change: nobody else's body carries them. */

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { withoutUnseen, type Guesses } from '@/core/edits'
 import { withPlainQuotes } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import type { Guru } from '@/teachers/rules'
@@ -111,7 +112,7 @@ const groups = {
     guesses: ['status_kepegawaian', 'pendidikan_terakhir', 'jenis_ptk'],
     beside: ['pangkat_golongan', 'tmt_guru'],
   },
-} as const satisfies Record<string, Record<string, readonly (keyof GuruFormValues)[]>>
+} as const satisfies Record<string, Guesses<keyof GuruFormValues>>
 
 /** The names of the fields that say something else than when the form was opened. */
 export const changedFields = ({ mapel_ids: _own, ...values }: GuruFormValues, stored?: GuruFormValues) =>
@@ -119,23 +120,13 @@ export const changedFields = ({ mapel_ids: _own, ...values }: GuruFormValues, st
     (value ?? '') === (stored?.[name as keyof typeof values] ?? '') ? [] : name,
   )
 
-/**
- * What a form guesses where the record is silent becomes a fact only once somebody has seen it: not on a tab that was never
- * open, and not beside a change of something else, such as a phone number or a card.
- */
-export function seenOf<Body extends object>(
+/** Without what the form guesses on a tab that was never open, or beside a change of something else. */
+export const seenOf = <Body extends object>(
   body: Body,
   guru: Guru,
   seen: Record<keyof typeof groups, boolean>,
   changed: string[] = [],
-) {
-  const unseen = Object.entries(groups).flatMap(([name, { guesses, beside }]) => {
-    const isMeant = !changed.length || [...guesses, ...beside].some((field) => changed.includes(field))
-    return seen[name as keyof typeof groups] && isMeant ? [] : (guesses as readonly string[])
-  })
-  const isKept = ([name]: [string, unknown]) => !unseen.includes(name) || guru[name as keyof Guru]
-  return Object.fromEntries(Object.entries(body).filter(isKept)) as Partial<Body>
-}
+) => withoutUnseen(body, guru, groups, (tab) => seen[tab], changed)
 
 /** What somebody may be without. */
 export const optionalFields = [
