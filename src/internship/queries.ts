@@ -1,18 +1,21 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { narrowed } from '@/core/narrowing'
+import { pageOf, type ListFilter } from '@/core/records'
+import type { RekapPkl } from '@/internship/placements/rules'
+
 import { hubinApi } from './api'
 
-type RekapFilter = Parameters<typeof hubinApi.getRekapPklSiswa>[0]
+type RekapFilter = NonNullable<Parameters<typeof hubinApi.getRekapPklSiswa>[0]>
 type MajorAndYear = Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]
 
 /** Without the interns of other years, whom a server sends along that does not know this filter. */
 async function gradesOf(filter: RekapFilter = {}) {
-  const year = filter.tahun_pelajaran_id
   const rows = await hubinApi.getRekapPklSiswa(filter)
-  const ofYear = rows.filter(({ tahun_pelajaran_id: own }) => !year || !own || own === year)
-  if (ofYear.length === rows.length) return rows
-  const ofAllYears = await hubinApi.getRekapPklSiswa({ ...filter, tahun_pelajaran_id: undefined })
-  return ofAllYears.length <= rows.length ? ofYear : rows
+  const year = { tahun_pelajaran_id: filter.tahun_pelajaran_id }
+  const ofYear = async ({ tahun_pelajaran_id }: ListFilter & typeof year) =>
+    pageOf<RekapPkl>({ page: 1, limit: 1 })(await hubinApi.getRekapPklSiswa({ ...filter, tahun_pelajaran_id }))
+  return narrowed(rows, rows.length, ofYear, year)
 }
 
 export const hubinQueries = {
