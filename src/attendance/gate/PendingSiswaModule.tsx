@@ -60,11 +60,11 @@ export default function PendingSiswaModule(props: Props) {
     const { siswa_id, status } = change
     if (manualMarkFault(change)) return void toast.error('Parameter status absensi tidak valid', markToast)
     setMarking((ids) => [...ids, siswa_id])
-    toast.success(`Status ${status} direkam`, { ...markToast, duration: 1500 })
     const metric = { role: props.userRole, kelasId: kelasId || null, siswaId: siswa_id, status }
     logger.info('[ATTENDANCE_METRIC] GERBANG_MANUAL_STATUS', metric)
     try {
       await setGerbangManualStatus(change)
+      toast.success(`Status ${status} direkam`, { ...markToast, duration: 1500 })
       props.removePendingStudent(siswa_id) // not before: without a network nobody could bring the row back
       if (status === 'HADIR') void counts.refetch()
     } catch (error) {
