@@ -3,6 +3,7 @@ import type { NisGenerationClass } from '../../src/students/rules.ts'
 import { hasRealNis } from '../../src/students/status.ts'
 import { activeSemester, activeYear } from '../academic/periods.ts'
 import { isGenap } from '../academic/seating.ts'
+import { tidyPhone } from '../communication/whatsapp/outbox.ts'
 import { action, found, text, type Answer, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
 import { schoolYearOf, today } from '../engine/clock.ts'
@@ -61,10 +62,8 @@ function normalizePhones({ records, announce }: Call): Answer {
   for (const siswa of records.find(path)) {
     const changes: Partial<Record<(typeof phones)[number], string>> = {}
     for (const field of phones.filter((name) => siswa[name])) {
-      const number = text(siswa[field])
-        .replace(/\D/g, '')
-        .replace(/^(62|(?=8))/, '0')
-      const outcome = !/^08\d{7,12}$/.test(number) ? 'invalid' : number === siswa[field] ? 'unchanged' : 'updated'
+      const number = tidyPhone(siswa[field])
+      const outcome = !number ? 'invalid' : number === siswa[field] ? 'unchanged' : 'updated'
       if (outcome === 'updated') changes[field] = number
       result[outcome] += 1
       result.total += 1

@@ -11,6 +11,7 @@ import {
 } from '../access/account.ts'
 import { refuseUsedNumbers } from '../access/numbers.ts'
 import { holderOf, homeroomOf, postsIn, postsOf, roleId } from '../access/people.ts'
+import { tidyPhone } from '../communication/whatsapp/outbox.ts'
 import { followRecord } from '../cooperative/members/access.ts'
 import { holdersOf, insiders, may, own, signedIn, staff, type Viewer } from '../engine/access.ts'
 import { action, found, Refusal, text, type Answer, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -168,11 +169,9 @@ function resetPasswords(call: CallWith<typeof resetting>): Answer {
 function normalizePhones({ records }: Call): Answer {
   const result = { total: 0, updated: 0, unchanged: 0, invalid: 0 }
   for (const guru of records.find(path).filter(({ no_hp }) => no_hp)) {
-    const no_hp = text(guru.no_hp)
-      .replace(/\D/g, '')
-      .replace(/^(62|(?=8))/, '0')
+    const no_hp = tidyPhone(guru.no_hp)
     result.total += 1
-    if (!/^08\d{7,12}$/.test(no_hp)) result.invalid += 1
+    if (!no_hp) result.invalid += 1
     else if (no_hp === guru.no_hp) result.unchanged += 1
     else {
       records.put(path, { ...guru, no_hp })

@@ -22,6 +22,8 @@ test.each([
   ['812 3456 789', '628123456789'],
   ['+62 812-3456-789', '628123456789'],
   ['+60 12-345 6789', '60123456789'],
+  ['+852 9123 4567', '+85291234567'],
+  ['0812-3456-7890 / 0857 1111 2222', '6281234567890'],
   ['0812345', undefined],
   ['120363041234567890@g.us', undefined],
   [null, undefined],
@@ -32,4 +34,5 @@ test.each([
 test('a chat link carries its text whole, or none', () => {
   expect(buildWaChatLink('08123456789', ' A & B\n#1 ')).toBe('https://wa.me/628123456789?text=A%20%26%20B%0A%231')
   expect(buildWaChatLink('628123456789', ' ')).toBe('https://wa.me/628123456789')
+  expect(buildWaChatLink(toWaLinkDigits('+852 9123 4567')!)).toBe('https://wa.me/85291234567')
 })

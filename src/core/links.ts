@@ -16,8 +16,17 @@ export function isSafeLink(link: Text): link is string {
   return isWebAddress(link) || (isStored && !climbs)
 }
 
-/** A phone number as WhatsApp wants it: `0812-…`, `812…` and `+62 812…` all give `62812…`. */
-export const toWaNumber = (phone: Text) => (phone ?? '').replace(/\D/g, '').replace(/^0|^(?=8)/, '62')
+/**
+ * A phone number as WhatsApp wants it: `0812-…`, `812…` and `+62 812…` all give `62812…`. One from abroad keeps its plus
+ * where it begins with an 8, as Hong Kong's and Taiwan's do: without it, it is some Indonesian's.
+ */
+export function toWaNumber(phone: Text): string {
+  const digits = (phone ?? '').replace(/\D/g, '')
+  // No number is longer: two stand in one field.
+  const [first = ''] = digits.length > 15 ? phone!.split(/[/,;|]|\s(?:atau|dan)\s/i) : []
+  if (first && first !== phone) return toWaNumber(first)
+  return /^\s*\+8/.test(phone ?? '') ? `+${digits}` : digits.replace(/^0|^(?=8)/, '62')
+}
 
 /** The number for a chat link; none for a group, or for what is too short to be one. */
 export function toWaLinkDigits(phone: Text) {
@@ -28,5 +37,5 @@ export function toWaLinkDigits(phone: Text) {
 /** Opens a WhatsApp chat with this number, with the text ready to send. */
 export function buildWaChatLink(phone: string, text: Text = '') {
   const message = text?.trim()
-  return `https://wa.me/${toWaNumber(phone)}${message ? `?text=${encodeURIComponent(message)}` : ''}`
+  return `https://wa.me/${toWaNumber(phone).replace('+', '')}${message ? `?text=${encodeURIComponent(message)}` : ''}`
 }

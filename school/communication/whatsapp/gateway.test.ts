@@ -18,6 +18,16 @@ test('sending fails while the number is unlinked, and works again once its code 
   expect(records.find('whatsapp/outbox')).toMatchObject([{ to: '6281234567890', message: 'Halo' }])
 })
 
+test("a mother's number in Hong Kong stays hers, and is no Indonesian's", async () => {
+  const { ask, records } = openTrial()
+  const [pupil] = records.find('academic/siswa', { status: 'AKTIF' })
+  records.put('academic/siswa', { ...pupil!, no_hp_ortu: '+852 9123 4567' })
+  await ask('admin', 'POST', 'academic/siswa/normalize-wa-phones')
+  await ask('admin', 'POST', `academic/siswa/${pupil!.id}/send-parent-access`)
+  expect(records.get('academic/siswa', pupil!.id)?.no_hp_ortu).toBe('+85291234567')
+  expect(records.find('whatsapp/outbox')).toMatchObject([{ to: '+85291234567' }])
+})
+
 test("only an administrator reads the provider's key, and nobody else clears or redirects it", async () => {
   const { ask, records } = openTrial()
   const config = { provider_name: 'WOWA', is_active: true, api_url: 'https://wowa.test', api_token: 'kunci' }

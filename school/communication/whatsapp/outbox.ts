@@ -10,13 +10,16 @@ export const managers = 'whatsapp.manage.config'
 /** Who follows the day's teaching, and so reads the bot's log and writes to many teachers at once. */
 export const leaders = [managers, holdersOf('KURIKULUM', 'KEPALA_SEKOLAH')]
 
-/** `62812…`, or nothing for what is no mobile number. */
+/** `62812…`, or `+852…` abroad; nothing for what is no mobile number. */
 export function waNumber(phone: unknown) {
-  const digits = text(phone)
-    .replace(/\D/g, '')
-    .replace(/^0|^(?=8)/, '62')
-  return /^628\d{7,12}$/.test(digits) ? digits : undefined
+  const digits = text(phone).replace(/\D/g, '')
+  if (/^\s*\+(?!62)[1-9]/.test(text(phone))) return /^\d{9,15}$/.test(digits) ? `+${digits}` : undefined
+  const number = digits.replace(/^0|^(?=8)/, '62')
+  return /^628\d{7,12}$/.test(number) ? number : undefined
 }
+
+/** The same as the registers keep it: `0812…`. */
+export const tidyPhone = (phone: unknown) => waNumber(phone)?.replace(/^62/, '0')
 
 /** No phone scans here: a code that was offered counts as scanned a few seconds later. */
 export function linkOf(records: Records, owner: string) {
