@@ -1,4 +1,4 @@
-import { render, screen, waitFor } from '@testing-library/react'
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -10,6 +10,8 @@ import { tenantApi } from '@/core/tenant'
 
 import { findGateCandidates, getGerbangPendingSiswa, postGateTap } from './api'
 import AttendanceSettingsForm from './AttendanceSettingsForm'
+import { defaultGateConfig } from './rules'
+import { useGateLogic } from './state'
 
 const tap = '/attendance/gerbang/tap'
 const manual = '/attendance/gerbang/status-manual'
@@ -202,4 +204,18 @@ test('on a day without school a tap is logged, and is neither attendance nor lat
 test('a stored tolerance of 0 is shown as 0', () => {
   render(<AttendanceSettingsForm config={{ default_late_threshold: 0 }} onChange={() => {}} canEdit />)
   expect(screen.getByLabelText(/Keterlambatan/)).toHaveProperty('value', '0')
+})
+
+test('a tablet sent home early on Friday takes arrivals on Monday, also when its clock is twelve hours fast', async () => {
+  const page = globalThis as { __SERVER_TIME_OFFSET__?: number }
+  setClock('11:30')
+  const { result } = renderHook(() => useGateLogic(defaultGateConfig))
+  act(() => result.current.setInternalDirection('GERBANG_PULANG'))
+  vi.setSystemTime(Date.now() + 67 * 3_600_000)
+  await waitFor(() => expect(result.current.internalDirection).toBe('GERBANG_DATANG'), { timeout: 3000 })
+  page.__SERVER_TIME_OFFSET__ = 12 * 3_600_000
+  setClock('18:30')
+  const fast = renderHook(() => useGateLogic(defaultGateConfig))
+  delete page.__SERVER_TIME_OFFSET__
+  expect(fast.result.current.internalDirection).toBe('GERBANG_DATANG')
 })

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 
-import { getTenantNow } from '@/core/time'
+import { getServerNow, getTenantNow, getTenantToday } from '@/core/time'
 
 import { directionAt, terminalClockStatus, type GateConfig, type GateDirection } from './rules'
 
 /**
- * A gate screen's clock, and the direction that follows it. A direction chosen by hand holds until the clock next
+ * A gate screen's clock, and the direction that follows the school's. A direction chosen by hand holds until that next
  * passes the going-home time or midnight.
  */
 export function useGateLogic(config?: GateConfig | null, onDirectionChange?: (direction: GateDirection) => void) {
@@ -16,11 +16,13 @@ export function useGateLogic(config?: GateConfig | null, onDirectionChange?: (di
     return () => clearInterval(clock)
   }, [])
 
-  const phase = config ? directionAt(currentTime, config) : undefined
+  const now = getServerNow(currentTime)
+  const phase = config ? directionAt(now, config) : undefined
+  const day = getTenantToday(now) // a tablet that slept from one morning to another has passed both turns
   const turn = useEffectEvent(onDirectionChange ?? setInternalDirection)
   useEffect(() => {
     if (phase) turn(phase)
-  }, [phase])
+  }, [phase, day])
 
   const timeStatus =
     config && internalDirection === 'GERBANG_DATANG' ? terminalClockStatus(currentTime, config) : undefined
