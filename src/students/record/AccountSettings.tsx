@@ -17,36 +17,36 @@ import ParentAccessLinkModal from './ParentAccessLinkModal'
 
 const blank = { no_hp_ortu: '', email: '', password: '' }
 
-const schema = z.object({
-  no_hp_ortu: z.string().trim(),
-  email: z
-    .string()
-    .trim()
-    .toLowerCase()
-    .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
-  password: z.string().trim(),
-})
+const email = z
+  .string()
+  .trim()
+  .toLowerCase()
+  .refine((typed) => !typed || isEmail(typed), 'Format email tidak valid')
+const schema = z.object({ no_hp_ortu: z.string().trim(), email, password: z.string().trim() })
+/** Whoever signs in with an e-mail keeps one. */
+const withEmail = schema.extend({ email: email.refine(Boolean, 'Email login dapat diganti, tetapi tidak dikosongkan') })
 
 /** How the student signs in, and how the parents are reached. */
 export function AccountSettings({ siswa }: { siswa: Siswa }) {
   const { id } = siswa
   const save = useChangeSiswa({ done: 'Pengaturan akun & kontak siswa berhasil disimpan!' })
   const form = useRecordForm({
-    schema,
+    schema: siswa.User?.email ? withEmail : schema,
     blank,
     record: siswa,
     readAgain: siswaApi.detail,
     shown: ({ User }) => ({ email: User?.email ?? '' }),
-    save: ({ no_hp_ortu, email, password }) =>
+    save: ({ password, ...typed }) =>
       save.mutate(
-        { id, changes: { no_hp_ortu: no_hp_ortu || null, email: email || undefined, password: password || undefined } },
         {
-          onSuccess: () =>
-            form.reset(
-              { no_hp_ortu, email: email || (siswa.User?.email ?? ''), password: '' },
-              { keepDirtyValues: false },
-            ),
+          id,
+          changes: {
+            no_hp_ortu: typed.no_hp_ortu || null,
+            email: typed.email || undefined,
+            password: password || undefined,
+          },
         },
+        { onSuccess: () => form.reset({ ...typed, password: '' }, { keepDirtyValues: false }) },
       ),
   })
   return (
