@@ -117,7 +117,7 @@ function StatusPanel({ siswa, canAttach, canManage }: { siswa: Siswa; canAttach:
       <CompleteSiswaExitModal
         isOpen={dialog === 'exit'}
         siswaId={id}
-        knownReason={leavesOn(siswa) && siswa.alasan_keluar}
+        planned={leavesOn(siswa) ? { reason: siswa.alasan_keluar } : undefined}
         onClose={close}
       />
     </div>

@@ -86,12 +86,13 @@ export function UploadSiswaDocumentModal({ isOpen, siswaId, onClose, onSuccess }
 export function CompleteSiswaExitModal({
   isOpen,
   siswaId,
-  knownReason,
+  planned,
   onClose,
   onSuccess,
-}: Props & { knownReason?: string | null }) {
-  const [status, setStatus] = useState('KELUAR')
-  const [reason, setReason] = useState(knownReason ?? '')
+}: Props & { planned?: { reason?: string | null } }) {
+  // Nearly everybody whose last day is known ahead goes to another school.
+  const [status, setStatus] = useState(planned ? 'MUTASI' : 'KELUAR')
+  const [reason, setReason] = useState(planned?.reason ?? '')
   const [file, setFile] = useState<File>()
   const exit = useExit(siswaId)
 
