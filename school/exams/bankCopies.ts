@@ -1,26 +1,44 @@
 // Questions that come many at a time: from another bank, or from an import.
 import { action, found, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
-import type { Row } from '../engine/store.ts'
+import type { Records, Row } from '../engine/store.ts'
 import { announceChange, bankOwners, bankWriters, isCommittee, questionsOf, type Bank } from './access.ts'
 import { bankOf, questionFields, saveQuestion, showBank } from './banks.ts'
 
 const path = 'cbt/bank-soal'
 
-function copyBank(call: Call, source: Bank, changes: Partial<Bank>) {
+type UnitOf = (id?: string | null) => string | null | undefined
+
+function copyBank(call: Call, source: Bank, changes: Partial<Bank>, unitOf: UnitOf = (id) => id) {
   const { records } = call
   const taken = new Set(records.find(path).map(({ kode_bank }) => kode_bank))
   const code = changes.kode_bank ?? source.kode_bank
   let kode_bank = code.slice(0, 50) // as much as the form takes
   for (let n = 2; taken.has(kode_bank); n++) kode_bank = `${code.slice(0, 46)}-${n}`
   const own = { id: crypto.randomUUID(), kode_bank, disalin_dari: source.id }
-  const copy = { ...source, ...changes, ...own }
+  const copy = { ...source, ...changes, ...own, unit_pengajaran_id: unitOf(source.unit_pengajaran_id) }
   records.put(path, copy)
   for (const soal of questionsOf(records, source.id)) {
-    records.put('cbt/soal', { ...soal, id: crypto.randomUUID(), bank_soal_id: copy.id })
+    const unit_pengajaran_id = unitOf(soal.unit_pengajaran_id)
+    records.put('cbt/soal', { ...soal, id: crypto.randomUUID(), bank_soal_id: copy.id, unit_pengajaran_id })
   }
   announceChange(call)
   return copy
+}
+
+/** Who teaches a subject, and its units, are settled anew for each semester. */
+function teachingIn(records: Records, { mapel_id, kontributor, ...bank }: Bank, semester_id?: string | null) {
+  const assigned = records.find('kurikulum/guru-mapel', { mapel_id, semester_id })
+  if (!assigned.length || semester_id === bank.semester_id) return { kontributor }
+  const units = assigned.flatMap(({ id }) =>
+    records.find('kurikulum/unit-pengajaran', { guru_mapel_id: id, is_active: true }),
+  )
+  const teachers = new Set([...assigned, ...units].map(({ guru_id }) => guru_id))
+  function unitOf(id?: string | null) {
+    const before = records.get('kurikulum/unit-pengajaran', id)
+    return before && units.find(({ nama_unit }) => nama_unit === before.nama_unit)?.id
+  }
+  return { kontributor: kontributor?.filter(({ guru_id }) => teachers.has(guru_id)), unitOf }
 }
 
 /** Papers are named after their event. Under the old name, teachers would go on writing in the one that is over. */
@@ -67,7 +85,8 @@ export const examBankCopies: Family = {
         const tahun_pelajaran_id = body.target_tahun_pelajaran_id ?? event.tahun_pelajaran_id
         for (const bank of banks) {
           if (isThere(bank)) continue
-          copyBank(call, bank, {
+          const { kontributor, unitOf } = teachingIn(records, bank, body.target_semester_id)
+          const changes = {
             ...namesIn(event, bank, records.get('cbt/event', bank.event_id)),
             event_id: event.id,
             tahun_pelajaran_id,
@@ -75,7 +94,9 @@ export const examBankCopies: Family = {
             ...(tahun_pelajaran_id !== bank.tahun_pelajaran_id && { target_kelas_ids: null }),
             semester_id: body.target_semester_id,
             status: body.keep_status ? bank.status : 'DRAFT',
-          })
+            kontributor,
+          }
+          copyBank(call, bank, changes, unitOf)
           created_count++
         }
         return { data: { created_count } }

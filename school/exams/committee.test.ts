@@ -243,6 +243,27 @@ test('two banks with one title are both taken over into an event, neither twice,
   expect(codes.filter(({ length }) => length > 50)).toEqual([]) // the form refuses longer ones
 })
 
+test('a paper taken over into another semester goes to whoever teaches there, with their units', async () => {
+  const { ask, records } = openTrial()
+  const bank = records.get('cbt/bank-soal', 'bank-lalu')!
+  const target_semester_id = records.find('academic/semester', { is_active: true })[0]!.id
+  const [now] = records.find('kurikulum/guru-mapel', { mapel_id: bank.mapel_id, semester_id: target_semester_id })
+  const unit = { nama_unit: 'Aljabar', is_active: true, mapel_id: bank.mapel_id }
+  records.put('kurikulum/unit-pengajaran', { ...unit, id: 'dulu', guru_mapel_id: 'dulu' })
+  records.put('kurikulum/unit-pengajaran', { ...unit, id: 'kini', guru_mapel_id: now!.id })
+  const kontributor = ['guru-bpbk', now!.guru_id as string].map((guru_id) => ({ guru_id, can_edit_soal: true }))
+  records.put('cbt/bank-soal', { ...bank, kontributor })
+  const [first, second] = records.find('cbt/soal', { bank_soal_id: bank.id })
+  records.put('cbt/soal', { ...first!, unit_pengajaran_id: 'dulu' })
+  records.put('cbt/soal', { ...second!, unit_pengajaran_id: 'hilang' })
+  const request = { bank_soal_ids: [bank.id], target_event_id: 'event-aktif', target_semester_id }
+  await ask('kurikulum', 'POST', 'cbt/bank-soal/rollover', request)
+  const [copy] = records.find('cbt/bank-soal', { disalin_dari: bank.id })
+  expect(copy!.kontributor).toEqual(kontributor.slice(1))
+  const copied = records.find('cbt/soal', { bank_soal_id: copy!.id })
+  expect(copied.flatMap(({ unit_pengajaran_id }) => unit_pengajaran_id ?? [])).toEqual(['kini'])
+})
+
 test('what event and bank are given after publishing holds for the sessions that wait, and for no others', async () => {
   const { ask, records } = openTrial()
   const { id, nama_event, tahun_pelajaran_id } = records.get('cbt/event', 'event-aktif')!
