@@ -2,18 +2,23 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { isDeepStrictEqual } from 'node:util'
 
+import { activeSemester } from '../academic/periods.ts'
 import type { Records, Row } from '../engine/store.ts'
-import { questionsOf, type Jadwal, type Peserta, type Reader } from './access.ts'
+import { questionsOf, semesterOf, type Jadwal, type Peserta, type Reader } from './access.ts'
 
 type Soal = Row<'cbt/soal'>
 
 /** What somebody who begins now is given. Most of a school shares one copy of a bank. */
-export function newPaper(records: Records, { bank_soal_id, setting_keamanan: settings }: Jadwal) {
+export function newPaper(records: Records, jadwal: Jadwal) {
+  const { bank_soal_id, setting_keamanan: settings } = jadwal
+  const { tahun_pelajaran_id } = semesterOf(records, jadwal)
   const soal = questionsOf(records, bank_soal_id)
-  const known = records.find('cbt/naskah', { bank_soal_id }).find((one) => isDeepStrictEqual(one.soal, soal))
+  const known = records
+    .find('cbt/naskah', { bank_soal_id, tahun_pelajaran_id })
+    .find((one) => isDeepStrictEqual(one.soal, soal))
   const id = known?.id ?? randomUUID()
   const bank = records.get('cbt/bank-soal', bank_soal_id)
-  if (!known) records.put('cbt/naskah', { id, bank_soal_id, soal })
+  if (!known) records.put('cbt/naskah', { id, bank_soal_id, tahun_pelajaran_id, soal })
   return {
     id,
     shuffle_questions: (settings.shuffle_questions ?? bank?.acak_soal) !== false,
@@ -31,9 +36,14 @@ const numbersIn = ({ konten_pertanyaan }: Soal) => konten_pertanyaan.match(/\d+/
 const optionsOf = ({ opsi_jawaban_json }: Soal) =>
   new Map(opsi_jawaban_json.map(({ kode, teks, gambar_url }) => [kode, `${teks ?? ''} ${gambar_url ?? ''}`]))
 
-/** A mended text, key or weight holds also where the question has been given out. Its options keep their letters there. */
+/**
+ * A mended text, key or weight holds also where the question has been given out. Its options keep their letters there. What
+ * an earlier year has sat stays as it was: its report cards are out, and a bank that is used again is changed for others.
+ */
 export function mendPapers(records: Records, soal: Soal) {
+  const running = activeSemester(records)?.tahun_pelajaran_id
   for (const paper of records.find('cbt/naskah', { bank_soal_id: soal.bank_soal_id })) {
+    if ((paper.tahun_pelajaran_id ?? running) !== running) continue
     const mended = paper.soal.map((given) => (given.id === soal.id ? mend(given, soal) : given))
     if (!isDeepStrictEqual(mended, paper.soal)) records.put('cbt/naskah', { ...paper, soal: mended })
   }

@@ -139,6 +139,11 @@ test('after the promotion an exam keeps its students, their class and their way 
   expect([await list(), await mine()]).toEqual([before, own])
   expect(own).toContain('sesi-1-xi-pplg-1')
 
+  // Whoever uses the bank again changes it for this year's students alone.
+  for (const { id, kunci_jawaban } of questionsOf(records, jadwal.bank_soal_id))
+    await ask('kurikulum', 'PUT', `cbt/soal/${id}`, { kunci_jawaban: kunci_jawaban === 'A' ? 'B' : 'A' })
+  expect(await list()).toEqual(before)
+
   const sat = before.filter(({ status, nilai_akhir }) => status === 'FINISHED' && nilai_akhir > 0)
   const sheet = sheetIn(records, { kelas_id: 'x-akl-1', mapel_id: 'MTK', semester_id: jadwal.semester_id })
   saveGrade(records, sat[0]!.siswa_id, sheet, { sumatif_4: null })

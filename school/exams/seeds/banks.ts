@@ -74,7 +74,12 @@ export function seedBanks(school: Reader): Bank[] {
 
 /** Under the bank's own id: the seeded students were given these. */
 export const seedPapers = (school: Reader): Row<'cbt/naskah'>[] =>
-  school.find('cbt/bank-soal').map(({ id }) => ({ id, bank_soal_id: id, soal: questionsOf(school, id) }))
+  school.find('cbt/bank-soal').map(({ id, tahun_pelajaran_id }) => ({
+    id,
+    bank_soal_id: id,
+    tahun_pelajaran_id,
+    soal: questionsOf(school, id),
+  }))
 
 export const seedQuestions = (school: Reader): Row<'cbt/soal'>[] =>
   school
