@@ -44,6 +44,7 @@ export default function FieldDocumentTrigger(props: Props) {
   const upload = useWrite(
     (file: File) => memberDocsApi.upload(owner, { file, kategori, judul: `${label} - ${entityName || person}` }),
     [owner.kind === 'SISWA' ? 'siswa-docs' : 'guru-docs', 'dapodik-student-comparison'],
+    { failed: false },
   )
 
   function choose() {

@@ -24,7 +24,9 @@ export function useFormalPhoto({ owner, isSiswa, isGuru, name }: MyProfile) {
       ? uploadSiswaDocument({ siswaId: owner.id, ...upload })
       : uploadGuruDocument({ guruId: owner.id, ...upload })
   }
-  const { mutateAsync, isPending } = useWrite(store, isSiswa ? ['siswa-docs', 'siswa'] : ['guru-docs', 'guru'])
+  const { mutateAsync, isPending } = useWrite(store, isSiswa ? ['siswa-docs', 'siswa'] : ['guru-docs', 'guru'], {
+    failed: false,
+  })
 
   /** Tells whether the photo was stored. */
   async function upload(file: File) {

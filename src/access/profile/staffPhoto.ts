@@ -31,6 +31,7 @@ export function useStaffPhoto(guruId: string | undefined, onStored?: () => void)
   const { mutateAsync, isPending } = useWrite(
     (file: File) => uploadGuruDocument({ guruId: owner.id, judul: 'Foto Profil Guru', kategori: 'FOTO', file }),
     ['guru-docs', 'guru'],
+    { failed: false },
   )
 
   async function uploadGuruProfilePhoto(file: File) {

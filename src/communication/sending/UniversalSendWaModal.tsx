@@ -49,7 +49,7 @@ export default function UniversalSendWaModal(props: Props) {
   const [message, setMessage] = useState(defaultMessage)
   const [picked, pick] = useState(() => proposalOf(props))
   const [typed, setTyped] = useState('')
-  const send = useWrite(whatsappApi.sendWhatsappMessage, ['wa-chat-logs'])
+  const send = useWrite(whatsappApi.sendWhatsappMessage, ['wa-chat-logs'], { failed: false })
   const recipient = picked ?? (typed.trim() ? typedRecipient(typed.trim()) : undefined)
   const kind = kinds[defaultRecipientType]
 

@@ -60,6 +60,7 @@ export const useStorePhoto = (siswaId: string) =>
       return getMemberDocumentUrl('SISWA', siswaId, data.id)
     },
     ['siswa', 'siswa-docs'],
+    { failed: false },
   )
 
 export const useReactivate = (done: string) =>

@@ -54,7 +54,9 @@ async function store(guruId: string | undefined, judul: string, file: File) {
 /** Stores a photo, and shows it from the moment it is chosen. */
 export function usePhotoUpload(guruId: string | undefined, texts: Texts, onStored?: (foto: string) => void) {
   const [photo, show] = useState<string>()
-  const { mutateAsync, isPending } = useWrite((file: File) => store(guruId, texts.judul, file), ['guru-docs', 'guru'])
+  const { mutateAsync, isPending } = useWrite((file: File) => store(guruId, texts.judul, file), ['guru-docs', 'guru'], {
+    failed: false,
+  })
 
   async function upload(file: File) {
     const problem = photoProblem(file)
