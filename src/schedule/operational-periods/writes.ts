@@ -3,8 +3,8 @@ import { useWrite, type Kind } from '@/core/cache'
 import { createPeriodeKbm, deletePeriodeKbm, updatePeriodeKbm } from './api'
 import type { PeriodeBody, PeriodeOperasionalKbm } from './rules'
 
-/** The server hides the sessions of classes that a period frees. */
-const changes: Kind[] = ['periode-kbm', 'sesi', 'guru-attendance']
+/** The server hides the sessions of classes that a period frees, and their students were absent from none. */
+const changes: Kind[] = ['periode-kbm', 'sesi', 'guru-attendance', 'attendance-recap']
 
 export const useSavePeriode = (id?: string) =>
   useWrite((body: PeriodeBody) => (id ? updatePeriodeKbm(id, body) : createPeriodeKbm(body)), changes, {
