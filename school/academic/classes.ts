@@ -6,6 +6,7 @@ import { addDays, today } from '../engine/clock.ts'
 import { embedded, isSameName, resource } from '../engine/resource.ts'
 import type { Records, Row, Seed } from '../engine/store.ts'
 import { dropAssignments } from '../teachers/assignments.ts'
+import { tidyName } from '../teachers/personal.ts'
 import { closePosts, dropRows, keepClass, postsOfClass, refuseWhileNamed } from './posts.ts'
 import { placeInTime, stayed } from './seating.ts'
 
@@ -104,7 +105,8 @@ export const classes: Family = {
       columns: { nama_kelas: 'Nama Kelas', tingkat: 'Tingkat', jurusan: 'Jurusan' },
       exported: { 'Wali Kelas': null, 'Jumlah Siswa': null, Status: null },
       key: ['nama_kelas'],
-      read: ({ jurusan, tingkat, ...row }, records) => {
+      read: ({ jurusan, tingkat, ...cells }, records) => {
+        const row = { ...cells, nama_kelas: tidyName(text(cells.nama_kelas)) }
         // An empty cell would mean a major without a code.
         const majors = jurusan ? records.find('academic/jurusan') : []
         // Names and codes are each major's own; two may share a short name.

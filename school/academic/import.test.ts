@@ -58,3 +58,17 @@ test('a school without majors brings back the classes that it exported', async (
   ])
   expect(data).toMatchObject({ created: 1, failed: 0 })
 })
+
+test('a list as schools keep it, with a running number and slips of the space bar, doubles no class', async () => {
+  const { upload, records } = openTrial()
+  const { data } = await upload('admin', 'academic/kelas/import', [
+    ['DAFTAR KELAS'],
+    [],
+    ['No.', 'Nama Kelas', 'Tingkat'],
+    [1, 'X  AKL 1', 10],
+    [],
+    [2, 'X Umum  3', '10'],
+  ])
+  expect(data).toMatchObject({ created: 1, failed: 0 })
+  expect(records.find('academic/kelas', { nama_kelas: 'X Umum 3' })).toHaveLength(1)
+})

@@ -59,7 +59,9 @@ function placesOf(headings: string[], { columns, exported = {} }: Sheet) {
     const field = fieldOf.get(plain(heading))
     if (field && !places.has(field)) places.set(field, place)
   }
-  const unknown = headings.filter((heading) => heading && !fieldOf.has(plain(heading)))
+  // Lists kept elsewhere begin with a running number.
+  const isNumber = (heading: string) => /^(no|nomor)\.?$/.test(plain(heading))
+  const unknown = headings.filter((heading) => heading && !fieldOf.has(plain(heading)) && !isNumber(heading))
   const missing = Object.entries(columns).flatMap(([field, heading]) => (places.has(field) ? [] : heading))
   const names = (list: string[]) => list.map((heading) => `"${heading}"`).join(', ')
   if (unknown.length && missing.length)
