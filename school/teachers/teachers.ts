@@ -330,12 +330,13 @@ export const teachers: Family = {
       key: ['nip', 'nama_guru'],
       temporary: { nip: '999' },
       // Tidied before the record is looked for.
-      read: ({ nama_guru = '', nip, no_hp, jenis_kelamin, ...row }) => ({
+      read: ({ nama_guru = '', nip, no_hp, jenis_kelamin, status_kepegawaian, ...row }) => ({
         ...row,
         nama_guru: tidyName(nama_guru),
         ...(nip && { nip: tidyNumber(nip) }),
         ...(no_hp && { no_hp: wholePhone(no_hp) }),
         ...(jenis_kelamin && { jenis_kelamin: genderCode(jenis_kelamin) }),
+        ...(status_kepegawaian && { status_kepegawaian: status_kepegawaian.toUpperCase() }),
       }),
     },
     actions: [
