@@ -25,11 +25,11 @@ export const lateQuery = (day: string, search: string) =>
   queryOptions({
     queryKey: ['violation', 'late', day, search],
     queryFn: async () => {
-      const lists = [LATE_ARRIVAL, LATE_FOR_LESSON].map(({ jenis_pelanggaran }) => {
-        const narrowing = { search, jenis_pelanggaran, startDate: day, endDate: day }
-        return cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole(narrowing), staleTime: 0 })
-      })
-      return (await Promise.all(lists)).flat()
+      const query = kesiswaanQueries.todaysViolations(search ? { search } : {}, day)
+      const all = await cache.fetchQuery({ ...query, staleTime: 0 })
+      return [LATE_ARRIVAL, LATE_FOR_LESSON].flatMap((late) =>
+        all.filter(({ jenis_pelanggaran }) => jenis_pelanggaran === late.jenis_pelanggaran),
+      )
     },
     placeholderData: keepPreviousData,
     meta: { shows: ['siswa'] },
