@@ -15,7 +15,12 @@ async function gradesOf(filter: RekapFilter = {}) {
   const year = { tahun_pelajaran_id: filter.tahun_pelajaran_id }
   const ofYear = async ({ tahun_pelajaran_id }: ListFilter & typeof year) =>
     pageOf<RekapPkl>({ page: 1, limit: 1 })(await hubinApi.getRekapPklSiswa({ ...filter, tahun_pelajaran_id }))
-  return narrowed(rows, rows.length, ofYear, year)
+  return narrowed(rows, rows.length, ofYear, year, {
+    tahun_pelajaran_id:
+      (wanted) =>
+      ({ tahun_pelajaran_id: own }) =>
+        !own || own === wanted,
+  })
 }
 
 export const hubinQueries = {
