@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import { readAll, readPage } from './narrowing'
 import { pageOf, type ListFilter } from './records'
+import { Failure } from './request'
 
 type Filter = ListFilter & { siswa_id?: string; status?: string; startDate?: string }
 
@@ -26,4 +27,23 @@ test('what a server has found stays found, also where its rows do not tell why, 
     pageOf<(typeof visits)[number]>({ page: 1, limit: 10 })(!search || search === '0098' ? visits.slice(1) : [])
   expect(await readAll(read, { search: '0098' })).toEqual([visits[1]])
   expect((await readPage(read, { search: '0098' })).rows).toEqual([visits[1]])
+})
+
+test('a first page that looks right does not hide that the server left the others in', async () => {
+  const list = [visits[0]!, visits[0]!, visits[1]!]
+  const ignorant = async ({ page = 1, limit = 10 }: Filter) => pageOf<(typeof visits)[number]>({ page, limit })(list)
+  expect(await readPage(ignorant, { status: 'PROSES', page: 1, limit: 1 })).toMatchObject({ total: 2 })
+})
+
+test('whether a server knows a filter is asked once, and not again if it breaks over the question', async () => {
+  let requests = 0
+  async function read({ status, page = 1, limit = 10 }: Filter) {
+    requests++
+    if (status !== 'PROSES') throw new Failure('', { isRefusal: false, status: 500 })
+    return pageOf<(typeof visits)[number]>({ page, limit })([visits[0]!, visits[0]!])
+  }
+  for (const page of [1, 2]) {
+    expect(await readPage(read, { status: 'PROSES', page, limit: 1 })).toMatchObject({ page, total: 2 })
+  }
+  expect(requests).toBe(3)
 })

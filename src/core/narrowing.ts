@@ -2,6 +2,7 @@ import { allPages } from './lists'
 import { chosen, pageOf, type ListFilter } from './records'
 import { Failure, type List } from './request'
 import { mentions } from './search'
+import { getServerOrigin } from './server'
 
 // Each server knows some of a list's filters. For one that it does not know, it sends the records of all.
 
@@ -34,6 +35,9 @@ const choicesOf = (filter: ListFilter) =>
 const impossible: Record<string, string> = { startDate: '9999-12-31', endDate: '0001-01-01' }
 const NOBODY = '00000000-0000-0000-0000-000000000000'
 
+/** What has been seen of servers, by the reader of a list: whether one knows a filter is asked once. */
+const seen = new WeakMap<object, Map<string, boolean>>()
+
 /** Whether a server knows a choice: asked for what no record has, it finds fewer, or refuses. */
 async function knows<Row, Filter extends ListFilter>(
   read: Read<Row, Filter>,
@@ -41,13 +45,19 @@ async function knows<Row, Filter extends ListFilter>(
   name: string,
   all: number,
 ) {
-  try {
-    const { total } = await read({ limit: 200, ...filter, page: 1, [name]: impossible[name] ?? NOBODY })
-    return total < all
-  } catch (error) {
-    if (error instanceof Failure && error.status) return true
-    throw error
-  }
+  const answers = seen.get(read) ?? new Map<string, boolean>()
+  const question = `${getServerOrigin()} ${name}`
+  const before = answers.get(question)
+  if (before !== undefined) return before
+  const found = await read({ limit: 200, ...filter, page: 1, [name]: impossible[name] ?? NOBODY }).catch(refusalOf)
+  if (found !== 'busy') seen.set(read, answers.set(question, found === 'refused' || found.total < all))
+  return answers.get(question) ?? true
+}
+
+/** A server that breaks over what no record has looks for it, too. One that is busy says nothing of its filters. */
+function refusalOf(error: unknown) {
+  if (error instanceof Failure && error.status) return error.status === 429 || error.status > 500 ? 'busy' : 'refused'
+  throw error
 }
 
 /**
@@ -79,18 +89,28 @@ export async function readAll<Row, Filter extends ListFilter>(
   return narrowed(rows, rows.length, read, filter, tests)
 }
 
-/** One page of them: the server's own, unless it holds others. */
+/**
+ * The latest come first, so a page of the running year looks right anyway. To correct its total is no reason to read all
+ * years, unless one row is asked for: then the total is what is wanted.
+ */
+const periods = ['startDate', 'endDate', 'semester_id', 'tahun_pelajaran_id']
+
+/** One page of them: the server's own, unless its list holds others. `whole` is how all are read then. */
 export async function readPage<Row, Filter extends ListFilter>(
   read: Read<Row, Filter>,
   filter: Filter,
   tests: Tests<NoInfer<Row>> = {},
+  whole = (choices: Filter) => readAll(read, choices, tests),
 ) {
   const answer = await read(filter)
+  const { rows, total } = answer
   for (const [name, wanted] of choicesOf(filter)) {
-    if ((await fitting(answer.rows, name, wanted, tests)).length === answer.rows.length) continue
-    if (await knows(read, filter, name, answer.total)) continue
+    const looksRight = (await fitting(rows, name, wanted, tests)).length === rows.length
+    // Ten new letters on the first page do not tell whether all the others are new, too.
+    if (looksRight && (total <= rows.length || (filter.limit !== 1 && periods.includes(name)))) continue
+    if (await knows(read, filter, name, total)) continue
     const { page = 1, limit = 10, ...choices } = filter
-    return pageOf<Row>({ page, limit })(await readAll(read, choices as Filter, tests))
+    return pageOf<Row>({ page, limit })(await whole(choices as Filter))
   }
   return answer
 }

@@ -20,7 +20,7 @@ export const suratKeluarQueries = {
   list: (filter: SuratKeluarFilter) =>
     queryOptions({
       queryKey: ['surat-keluar', 'list', filter],
-      queryFn: () => readPage((one) => correspondenceApi.getSuratKeluar(one), filter),
+      queryFn: () => readPage(correspondenceApi.getSuratKeluar, filter),
       placeholderData: keepPreviousData, // the old page stays while the next one is read
     }),
   detail: (id: string) =>

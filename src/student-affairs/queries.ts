@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
-import type { Kind } from '@/core/cache'
+import { cache, type Kind } from '@/core/cache'
 import { narrowed, readAll, readPage } from '@/core/narrowing'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
@@ -21,20 +21,22 @@ export function listQueries<Row extends object, Filter extends ListFilter>(
   shows: Kind[] = [],
 ) {
   const meta = { shows: ['siswa', ...shows] as Kind[] }
+  const whole = (filter: Omit<Filter, 'page'>) =>
+    queryOptions({
+      queryKey: [...key, 'whole', filter],
+      queryFn: () => readAll(read, filter as Filter, aboutStudents),
+      meta,
+    })
   return {
     list: (filter: Filter) =>
       queryOptions({
         queryKey: [...key, 'list', filter],
-        queryFn: () => readPage(read, filter, aboutStudents),
+        // Where all must be read for one page, the others are cut from the same.
+        queryFn: () => readPage(read, filter, aboutStudents, (choices) => cache.fetchQuery(whole(choices))),
         meta,
         placeholderData: keepPreviousData,
       }),
-    whole: (filter: Omit<Filter, 'page'>) =>
-      queryOptions({
-        queryKey: [...key, 'whole', filter],
-        queryFn: () => readAll(read, filter as Filter, aboutStudents),
-        meta,
-      }),
+    whole,
   }
 }
 
