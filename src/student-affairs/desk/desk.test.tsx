@@ -45,11 +45,16 @@ test('the student office decides the leave of classes without a homeroom teacher
   expect(requests('patch')).toHaveLength(1)
 })
 
-test('whoever needs guidance is followed up in his own record', async () => {
+test("whoever needs guidance is followed up in his own record, in the desk's period", async () => {
   await openApp('/dashboard?tab=kesiswaan', 'kesiswaan@sekolah.test')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await waitFor(() =>
+    expect(requests('get', '/kesiswaan/pelanggaran').at(-1)?.query).toMatchObject({ semester_id: 'tp-2025-genap' }),
+  )
   const [follow] = await screen.findAllByLabelText(/^Tindak Lanjut /)
   await user.click(follow!)
   await screen.findByText(/^Total: /)
+  expect(requests('get', '/kesiswaan/pelanggaran').at(-1)?.query).toMatchObject({ semester_id: 'tp-2025-genap' })
   const [, name] = follow!.getAttribute('aria-label')!.split('Tindak Lanjut ')
   expect(new Set(column('Siswa').map((text) => text.includes(name!)))).toEqual(new Set([true]))
   // Whose list it is, stands above it, and leads back to everybody's.

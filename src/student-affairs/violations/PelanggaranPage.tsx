@@ -1,11 +1,12 @@
 import { HeartHandshake, List, Pencil, ShieldCheck, Trash2, X } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { lazy, use, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
+import { DeskPeriod } from '@/pickers/period/deskPeriod'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { useCounsellorRights } from '@/student-affairs/counselling/queries'
@@ -71,7 +72,14 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
     siswa_id: siswaId ?? '',
   })
   const restart = () => narrow({ siswa_id: '' })
-  const period = useAcademicContext({ onTpChange: restart, onSemesterChange: restart })
+  const given = use(DeskPeriod)
+  const period = useAcademicContext({ given, onTpChange: restart, onSemesterChange: restart })
+  // The desk's next period may have fewer pages.
+  const [counted, count] = useState(given?.semesterId)
+  if (counted !== given?.semesterId) {
+    count(given?.semesterId)
+    narrow({})
+  }
   const [dialog, open] = useState<{ record?: ViolationRecord; guides?: true }>()
 
   const { page, limit, ...narrowing } = filter
@@ -122,7 +130,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
             <X aria-hidden />
           </AppButton>
         )}
-        {!isToday && (
+        {!isToday && !given && (
           <Filters count={0} onClear={clear}>
             <TahunPelajaranSelect
               aria-label="Tahun Pelajaran"
