@@ -26,3 +26,13 @@ test.each([
   const { mode, canManage, canFinish } = accessOf(normalizeKbmSession({ id: 's', ...raw }), viewer)
   expect([mode, canManage, canFinish]).toEqual(expected)
 })
+
+test('an officer whose phone is three hours fast keeps the roll of a running lesson', () => {
+  const page = globalThis as { __SERVER_TIME_OFFSET__?: number }
+  const waktu_selesai = new Date(Date.now() - 3_600_000).toISOString()
+  const mayMark = () => accessOf(normalizeKbmSession({ id: 's', kelas_id: 'k', waktu_selesai }), officer).canManage
+  expect(mayMark()).toBe(false)
+  page.__SERVER_TIME_OFFSET__ = 3 * 3_600_000
+  expect(mayMark()).toBe(true)
+  delete page.__SERVER_TIME_OFFSET__
+})

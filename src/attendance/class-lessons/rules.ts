@@ -2,6 +2,7 @@ import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { getKbmSessionStatusBadge } from '@/attendance/monitoring/rules'
 import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
+import { getServerNow } from '@/core/time'
 
 export type SesiPhase = 'MENDATANG' | 'BERLANGSUNG' | 'SELESAI'
 
@@ -36,7 +37,7 @@ export function officerClassesOf({ user, managedKelasIds = [] }: Viewer) {
 }
 
 /** What somebody may do with a session, and how it is shown to him. */
-export function accessOf(item: KbmSessionView, viewer: Viewer, now = Date.now()) {
+export function accessOf(item: KbmSessionView, viewer: Viewer, now = Number(getServerNow())) {
   const isFinished = item.isFinished || mapSesiStatus(item.session.status) === 'SELESAI'
   const end = Date.parse(item.waktu_selesai ?? '')
   // What was entered after its time still waits for its roll.

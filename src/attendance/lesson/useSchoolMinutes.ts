@@ -1,10 +1,10 @@
 import { useSyncExternalStore } from 'react'
 
-import { getTenantNow, toTenantDateTimeLocal } from '@/core/time'
+import { getServerNow, toTenantDateTimeLocal } from '@/core/time'
 
 import { minutesOf } from './entryDeadline'
 
-const now = () => minutesOf(toTenantDateTimeLocal(getTenantNow()).slice(11))!
+const now = () => minutesOf(toTenantDateTimeLocal(getServerNow()).slice(11))!
 
 function watch(changed: () => void) {
   const clock = setInterval(changed, 10_000)

@@ -1,5 +1,5 @@
 import type { KbmSessionView } from '@/attendance/lesson/rules'
-import { getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
+import { getServerNow, getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
 
 /** A lesson as reminders read it. */
 export type ReminderSchedule = Pick<KbmSessionView, 'jam_mulai' | 'kelas_nama' | 'kegiatan' | 'mapel_nama'>
@@ -67,7 +67,7 @@ export function impactOf(items: KbmSessionView[]) {
 export const OPENS_BEFORE = 15
 
 /** How long until a lesson changes its state by the clock alone, which no event announces. */
-export function untilNextTurn(items: KbmSessionView[], now = Date.now()) {
+export function untilNextTurn(items: KbmSessionView[], now = Number(getServerNow())) {
   const turns = items.flatMap(({ waktu_mulai, waktu_selesai }) => {
     const [start, end] = [Date.parse(waktu_mulai ?? ''), Date.parse(waktu_selesai ?? '')]
     return [start - OPENS_BEFORE * 60_000, start, end]

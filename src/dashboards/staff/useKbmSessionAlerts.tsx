@@ -6,7 +6,7 @@ import { useNavigate } from 'react-router'
 import { isAwaited, type KbmSessionView } from '@/attendance/lesson/rules'
 import { acknowledgeSessionAlert, playSessionAlert } from '@/core/alerts'
 import { myTenantQuery } from '@/core/tenant'
-import { getTenantToday } from '@/core/time'
+import { getServerNow, getTenantToday } from '@/core/time'
 import { toastNews } from '@/core/toasts'
 
 import LessonReminder from './LessonReminder'
@@ -48,7 +48,7 @@ export function useKbmSessionAlerts(options: Options) {
   }
 
   const check = useEffectEvent(() => {
-    const clock = new Date()
+    const clock = getServerNow()
     const now = minutesNow(clock)
     for (const schedule of options.schedules ?? []) {
       if (!isDue(schedule, now)) continue
