@@ -10,8 +10,8 @@ import {
 } from '@/exams/rules'
 import { detectDenahNodeTingkat } from '@/facilities/rules'
 
-/** What a teacher has arranged by hand has no slot, and stands beside the timetable. */
-export const isTimetabled = ({ setting_keamanan }: JadwalUjian) => !!setting_keamanan.nama_sesi_waktu
+/** What a teacher has arranged stands beside the timetable. It has no slot, or, as a remedial, that of its exam. */
+export const isTimetabled = (jadwal: JadwalUjian) => !!jadwal.setting_keamanan.nama_sesi_waktu && !isFollowUp(jadwal)
 
 /** The row of the first of a session's classes that has a room. */
 export const roomRowOf = ({ target_kelas_ids }: JadwalUjian, rooms: RoomMapping[]) =>
