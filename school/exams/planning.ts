@@ -31,8 +31,14 @@ const examOf = ({ setting_keamanan: settings, target_kelas_ids, bank_soal_id }: 
 function publish(call: CallWith<typeof published>) {
   const { records } = call
   const regular = records.find(path).filter((it) => !isFollowUp(it))
-  const standing = new Map(regular.map((it) => [placeOf(it), it]))
-  const places = new Set(call.body.items.map((item) => placeOf(item as Place)))
+  const items = new Map(call.body.items.map((item) => [placeOf(item as Place), item as Place]))
+  const places = new Set(items.keys())
+  // A class whose exam was postponed by hand may have two in one slot of a day. The one that is meant comes last.
+  const likeness = (it: Jadwal) => {
+    const item = items.get(placeOf(it))
+    return !item ? 0 : examOf(item) === examOf(it) ? 2 : Number(item.tanggal_mulai === it.tanggal_mulai)
+  }
+  const standing = new Map(regular.toSorted((a, b) => likeness(a) - likeness(b)).map((it) => [placeOf(it), it]))
   if (places.size < call.body.items.length) {
     throw new Refusal(422, 'Dua sesi pada satu hari bernama sama. Bedakan namanya, lalu terbitkan lagi.')
   }

@@ -14,7 +14,7 @@ import { detectDenahNodeTingkat } from '@/facilities/rules'
 export const isTimetabled = (jadwal: JadwalUjian) => !!jadwal.setting_keamanan.nama_sesi_waktu && !isFollowUp(jadwal)
 
 /** The row of the first of a session's classes that has a room. */
-export const roomRowOf = ({ target_kelas_ids }: JadwalUjian, rooms: RoomMapping[]) =>
+export const roomRowOf = ({ target_kelas_ids }: Pick<JadwalUjian, 'target_kelas_ids'>, rooms: RoomMapping[]) =>
   target_kelas_ids.map((id) => rooms.find(({ kelas_id }) => kelas_id === id)).find(Boolean)
 
 /** What a session's settings and name tell: `PSAS - Matematika (X TKJ 1 - R.01)`. */
@@ -46,6 +46,10 @@ export function filterEventJadwal(
   )
 }
 
+/** Whether somebody has moved a single session, as out of a flooded room: its name tells where it was published. */
+export const hasOwnRoom = ({ nama_sesi, setting_keamanan: { ruang_ujian: room } }: JadwalUjian) =>
+  !!room && room !== MANY_ROOMS && / - [^()]+\)$/.test(nama_sesi) && !nama_sesi.endsWith(` - ${room})`)
+
 /** The sessions that still send a class elsewhere than the rooms now say. Publishing again moves no others. */
 export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]) =>
   sessions.filter((jadwal) => {
@@ -60,7 +64,7 @@ export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]
         (name) => !!now?.[name] && !!published[name] && now[name] !== published[name],
       )
     }
-    return isTimetabled(jadwal) && !hasBegun(jadwal) && jadwal.target_kelas_ids.some(isMoved)
+    return isTimetabled(jadwal) && !hasBegun(jadwal) && !hasOwnRoom(jadwal) && jadwal.target_kelas_ids.some(isMoved)
   })
 
 /** The ids of those sessions whose supervisor or proctor stands in another at the same time, be it one of the `others`. */

@@ -11,7 +11,7 @@ import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
-import { eventIdOf, hasBegun, leftAloneText, sessionTimes } from '@/exams/rules'
+import { eventIdOf, hasBegun, leftAloneText } from '@/exams/rules'
 import type { BulkCreated, CbtEvent, ExamDay, JadwalBody, JadwalUjian } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
@@ -19,7 +19,8 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { isTimetabled } from './eventSessions'
+import { hasOwnRoom, isTimetabled, sessionsInOldRooms } from './eventSessions'
+import { examOf, heldElsewhen, placeOf, roomIn, slotOf, withSettingsOf } from './republishing'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
@@ -72,36 +73,6 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
   return part === 'days' ? `waktu hari ke-${day}` : `mapel kelas ${grade} pada hari ke-${day} sesi ${slot}`
 }
 
-const slotOf = (session: JadwalBody) => [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
-const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
-const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
-
-/** The timetable plans nothing of these. Whoever changes them does so in the session itself. */
-const setByHand = ['lock_device', 'max_tab_switches', 'show_result_instant', 'auto_transfer_rapor'] as const
-
-/**
- * To a server the settings are one field: a session that is published again would lose its supervisors, unless it brings
- * them along. One whose day or slot has changed is known by its paper and classes.
- */
-function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
-  const places = new Set(items.map(placeOf))
-  const here = new Map(standing.map((jadwal) => [placeOf(jadwal), jadwal]))
-  const moved = new Map(
-    standing.filter((jadwal) => !places.has(placeOf(jadwal))).map((jadwal) => [examOf(jadwal), jadwal]),
-  )
-  return items.map((item) => {
-    const before = here.get(placeOf(item)) ?? moved.get(examOf(item))
-    if (!before) return item
-    const { setting_keamanan: settings, toleransi_terlambat_menit } = before
-    const byHand = Object.fromEntries(setByHand.flatMap((name) => (name in settings ? [[name, settings[name]]] : [])))
-    return {
-      ...item,
-      toleransi_terlambat_menit,
-      setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand },
-    }
-  })
-}
-
 /** Whether a session is held otherwise than the timetable now says. */
 const differs = (session: JadwalUjian, planned: JadwalBody) =>
   session.bank_soal_id !== planned.bank_soal_id ||
@@ -150,11 +121,18 @@ export function useTimetable(
   async function publishAll(items: JadwalBody[]) {
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-    const begun = new Set(standing.filter(hasBegun).map(placeOf))
-    const sent = items.filter((item) => !begun.has(placeOf(item)))
-    const waiting = standing.filter((jadwal) => !hasBegun(jadwal))
+    const elsewhen = heldElsewhen(standing, items, [...days, ...(event?.days_config ?? [])], desk.rooms)
+    const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
+    const begun = new Set(there.filter(hasBegun).map(placeOf))
+    const exams = new Set(elsewhen.map(examOf))
+    const planned = items.filter((item) => !exams.has(examOf(item)))
+    const sent = planned.filter((item) => !begun.has(placeOf(item)))
+    const waiting = there.filter((jadwal) => !hasBegun(jadwal))
     const answer = sent.length ? await cbtApi.bulkCreateJadwal(withSettingsOf(waiting, sent)) : undefined
-    return { ...answer, skipped_count: (answer?.skipped_count ?? 0) + items.length - sent.length }
+    for (const jadwal of sessionsInOldRooms(elsewhen, desk.rooms))
+      await cbtApi.updateJadwal(jadwal.id, roomIn(items, jadwal))
+    const skipped_count = (answer?.skipped_count ?? 0) + items.length - sent.length
+    return { ...answer, skipped_count, planned, byHand: [...elsewhen, ...waiting.filter(hasOwnRoom)] }
   }
   const publishing = useCbtWrite('timetable', publishAll, {
     done: publishedText,
@@ -218,14 +196,17 @@ export function useTimetable(
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
     return publishing.mutate(items, {
-      onSuccess: () => {
-        warnOfLeftovers(items)
+      onSuccess: ({ planned, byHand }) => {
+        warnOfLeftovers(planned, byHand)
+        const own = byHand.filter((jadwal) => !hasBegun(jadwal)).length
+        if (own)
+          toastWarning(`${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`)
         const running = sessions.filter((jadwal) => hasBegun(jadwal) && jadwal.status !== 'COMPLETED')
         const passedBy = running.filter((jadwal) =>
           items.some((item) => placeOf(item) === placeOf(jadwal) && differs(jadwal, item)),
         )
         // A day that is postponed takes only the sessions along that still wait: the others come once more.
-        const repeated = items.filter((item) =>
+        const repeated = planned.filter((item) =>
           sessions.some(
             (jadwal) =>
               isTimetabled(jadwal) &&
@@ -250,7 +231,7 @@ export function useTimetable(
   }
 
   /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
-  function warnOfLeftovers(items: JadwalBody[]) {
+  function warnOfLeftovers(items: JadwalBody[], byHand: JadwalUjian[]) {
     const { queryKey } = cbtQueries.sessions(period)
     const now = (cache.getQueryData(queryKey) ?? sessions).filter(isTimetabled)
     const places = new Set(items.map(placeOf))
@@ -264,6 +245,7 @@ export function useTimetable(
         jadwal.status === 'DRAFT' &&
         !places.has(placeOf(jadwal)) &&
         !isRest(jadwal) &&
+        !byHand.some(({ id }) => id === jadwal.id) &&
         sessions.some(({ id }) => id === jadwal.id),
     ).length
     if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
