@@ -260,16 +260,22 @@ function create(call: CallWith<typeof sessionFields>) {
 function update(call: CallWith<typeof sessionFields>) {
   const { records, body } = call
   const before = sessionOf(call)
+  // The whole session comes along, whatever was changed.
+  const changesOf = <Part extends object>(given: Part, stored: object) =>
+    Object.fromEntries(
+      Object.entries(given).filter(
+        ([key, value]) => !isDeepStrictEqual(value, (stored as Record<string, unknown>)[key]),
+      ),
+    ) as Partial<Part>
+  const { setting_keamanan: settings = {}, ...others } = body
+  const [changes, setting_keamanan] = [changesOf(others, before), changesOf(settings, before.setting_keamanan)]
   // Who only watches over the room signs and takes notes.
-  const { setting_keamanan = {}, ...others } = body
-  const isKept = (key: string) =>
-    isDeepStrictEqual(setting_keamanan[key], (before.setting_keamanan as Record<string, unknown>)[key])
   const isSigning =
-    Object.values(others).every((value) => value === undefined) &&
-    Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key) || isKept(key))
+    Object.values(changes).every((value) => value === undefined) &&
+    Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key))
   if (!isSigning) checkRescheduling(call, before)
-  if (body.bank_soal_id !== before.bank_soal_id) checkBank(call, body.bank_soal_id)
-  const jadwal = saveSession(records, body, before)
+  if (changes.bank_soal_id) checkBank(call, changes.bank_soal_id)
+  const jadwal = saveSession(records, { ...changes, setting_keamanan }, before)
   if (!isSigning) checkSubject(call, jadwal)
   announceChange(call)
   return { data: showSession(call, jadwal) }

@@ -34,18 +34,64 @@ const events = '/cbt/settings/events'
 const nudges = '/cbt/settings/nudge-history'
 const open = (key?: string) => `/public/cbt${key ? `/${part(key)}` : ''}`
 
+/** A server is told the whole record when one is changed: what it holds by now, and over that the changes. */
+const whole = <Record extends object>(stored: Record, names: readonly (keyof Record)[]) =>
+  Object.fromEntries(names.flatMap((name) => (stored[name] === undefined ? [] : [[name, stored[name]]])))
+
+const bankFields = [
+  'kode_bank',
+  'judul',
+  'guru_id',
+  'mapel_id',
+  'tahun_pelajaran_id',
+  'semester_id',
+  'event_id',
+  'unit_pengajaran_id',
+  'tingkat',
+  'tingkat_num',
+  'jurusan',
+  'jurusan_id',
+  'target_jurusan_ids',
+  'target_kelas_ids',
+  'alokasi_menit',
+  'acak_soal',
+  'acak_opsi',
+  'status',
+  'is_shared',
+] as const
+
+const sessionFields = [
+  'bank_soal_id',
+  'tahun_pelajaran_id',
+  'semester_id',
+  'nama_sesi',
+  'tanggal_mulai',
+  'tanggal_selesai',
+  'durasi_menit',
+  'toleransi_terlambat_menit',
+  'target_kelas_ids',
+] as const
+
 const savedEvent = (raw?: Raw<Exam.CbtEvent> | null) => (raw ? cleanEvent(raw) : undefined)
+
+const getBankSoalById = async (id: string) => cleanBank(await getRecord<RawBank>(bank(id)))
 
 const banks = {
   getBankSoalList: (params: Exam.BankFilter = {}) =>
     getList('/cbt/bank-soal', { params: chosen(params), clean: cleanBank }),
-  getBankSoalById: async (id: string) => cleanBank(await getRecord<RawBank>(bank(id))),
+  getBankSoalById,
   async createBankSoal(body: Exam.BankBody, proposed?: { kode_bank?: string }) {
     type Made = { id?: string; data?: { id?: string } } | undefined
     const made = await ask<Made>('post', '/cbt/bank-soal', body, { proposed: { ...proposed } })
     return { id: made?.id ?? made?.data?.id }
   },
-  updateBankSoal: (id: string, body: Exam.BankBody) => ask('put', bank(id), body),
+  /** Given are changes only. */
+  async updateBankSoal(id: string, changes: Exam.BankBody) {
+    const stored = await getBankSoalById(id)
+    const contributor_guru_ids = stored.Kontributor?.flatMap((one) => (one.can_edit_soal === false ? [] : one.guru_id))
+    const authors = contributor_guru_ids && { contributor_guru_ids }
+    return ask('put', bank(id), { ...whole(stored, bankFields), ...authors, ...changes })
+  },
   deleteBankSoal: (id: string) => ask('delete', bank(id)),
   duplicateBankSoal: (id: string, guru_id?: string) => ask('post', `${bank(id)}/duplicate`, guru_id ? { guru_id } : {}),
   rolloverBankSoal: (request: Exam.RolloverRequest) =>
@@ -76,10 +122,11 @@ const sessions = {
   getJadwalById,
   createJadwal: (session: Exam.JadwalBody, proposed?: Pick<Exam.JadwalBody, 'tanggal_mulai' | 'tanggal_selesai'>) =>
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
-  /** Given are changes only. To a server the settings are one field, so these go over what it holds by now. */
-  async updateJadwal(id: string, { setting_keamanan: changes, ...session }: Exam.JadwalBody) {
-    const stored = changes && (await getJadwalById(id)).setting_keamanan
-    return ask('put', jadwal(id), changes ? { ...session, setting_keamanan: { ...stored, ...changes } } : session)
+  /** Given are changes only, also of the settings. */
+  async updateJadwal(id: string, { setting_keamanan: settings, ...changes }: Exam.JadwalBody) {
+    const stored = await getJadwalById(id)
+    const setting_keamanan = { ...stored.setting_keamanan, ...settings }
+    return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
   },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
   bulkCreateJadwal: (items: Exam.JadwalBody[]) =>

@@ -80,6 +80,9 @@ test('a shared paper that a colleague takes over keeps its classes, co-authors a
   await signIn('kurikulum@sekolah.test')
   await cbtApi.updateBankSoal('bank-bin-xi', { judul: 'Naskah Bersama' })
   const bank = await cbtApi.getBankSoalById('bank-bin-xi')
+  // A server may store the bank as it comes.
+  const { kode_bank, guru_id, target_kelas_ids } = bank
+  expect(requests('put')[0]!.body).toMatchObject({ kode_bank, guru_id, target_kelas_ids, judul: 'Naskah Bersama' })
   const onClose = vi.fn<() => void>()
   showDialog(<CbtBankSoalFormModal bank={bank} onClose={onClose} />)
   const [next, ...others] = bank.Kontributor!.map(({ guru_id, Guru }) => ({ guru_id, name: Guru!.nama_guru }))

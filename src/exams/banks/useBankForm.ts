@@ -162,7 +162,9 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     'bank',
     async (body: BankBody) => {
       const before: BankBody | undefined = bank && { ...bank, contributor_guru_ids: opened.teacherIds }
-      if (bank && before) await cbtApi.updateBankSoal(bank.id, changesOf(body, before))
+      // Where only this device knows them, the server is told them each time.
+      const authors = !bank?.Kontributor && { contributor_guru_ids: body.contributor_guru_ids }
+      if (bank && before) await cbtApi.updateBankSoal(bank.id, { ...authors, ...changesOf(body, before) })
       const { id } = bank ?? (await cbtApi.createBankSoal(body, { kode_bank: proposedCode.toUpperCase() }))
       if (id) saveMgmpSharedTeacherIds(id, body.contributor_guru_ids, viewer.tenantId)
     },

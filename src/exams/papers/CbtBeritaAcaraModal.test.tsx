@@ -35,8 +35,14 @@ test("saving the minutes again does not undo a colleague's later note", async ()
   await press('Simpan')
   await gone('Kembalikan Isian')
   expect(requests('put')).toHaveLength(2)
-  // A server may store the settings as they come.
-  expect(requests('put')[0]!.body).toMatchObject({ setting_keamanan: { pengawas_1_id: 'guru-pembimbing' } })
+  // A server may store the session and its settings as they come.
+  const { nama_sesi, tanggal_mulai, target_kelas_ids } = jadwal
+  expect(requests('put')[0]!.body).toMatchObject({
+    nama_sesi,
+    tanggal_mulai,
+    target_kelas_ids,
+    setting_keamanan: { pengawas_1_id: 'guru-pembimbing' },
+  })
 })
 
 test('a note that is on the paper but not stored is not closed away without a question', async () => {
