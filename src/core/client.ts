@@ -211,7 +211,7 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
     throw new Failure(silent)
   }
   const response = await sending.catch(lost)
-  noteServer(response.headers)
+  noteServer(response.headers, responseType)
 
   const { status, ok } = response
   const file = ok && responseType === 'blob' ? await response.blob().catch(lost) : undefined
@@ -372,7 +372,7 @@ export function decodeTokenClaims(token: string): TokenClaims | undefined {
 }
 
 /** Which node of the server answered, and how far this device's clock is from the server's. */
-function noteServer(headers: Headers) {
+function noteServer(headers: Headers, responseType: RequestOptions['responseType']) {
   const page = globalThis as { __BACKEND_NODE_ID__?: string; __SERVER_TIME_OFFSET__?: number }
   const node = headers.get('x-backend-node')
   if (node) {
@@ -380,7 +380,8 @@ function noteServer(headers: Headers) {
     dispatchEvent(new CustomEvent('kelvora:backend-node', { detail: node }))
   }
   const at = Date.parse(headers.get('date') ?? '')
-  if (!Number.isNaN(at)) page.__SERVER_TIME_OFFSET__ = Date.now() - at
+  // A file may come from the browser's own store, with the date on which it was first read.
+  if (!Number.isNaN(at) && responseType !== 'blob') page.__SERVER_TIME_OFFSET__ = Date.now() - at
 }
 
 let onRefused = () => {}
