@@ -105,7 +105,7 @@ export function SummonsButtons({ item, onViewDetail, changes, isCard }: Props & 
           {main(
             isSending ? 'Mengirim...' : 'Kirim',
             'Kirim Panggilan ke Orang Tua (App & WhatsApp)',
-            () => send.mutate({ id, resend: false }),
+            () => send.mutate({ item, resend: false }),
             isSending,
           )}
           {icon(isCard ? 'Edit' : 'Edit Jadwal & Alasan', Pencil, () => changes.onEdit(item))}
@@ -117,7 +117,7 @@ export function SummonsButtons({ item, onViewDetail, changes, isCard }: Props & 
           {icon(
             isCard ? 'Kirim Ulang WA' : 'Kirim Ulang Pengingat WhatsApp',
             Send,
-            () => send.mutate({ id, resend: true }),
+            () => send.mutate({ item, resend: true }),
             isSending,
           )}
         </>

@@ -28,6 +28,8 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { message: 'Gateway terputus.' } })
   await user.click(summons.getByText('Kirim'))
   await screen.findByText('Gateway terputus.')
+  // A server may only send the message.
+  answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { success: true } })
   await user.click(summons.getByText('Kirim'))
   await user.click(await summons.findByText('Catat Hasil'))
   await choose('Kehadiran Orang Tua', 'Tidak hadir')

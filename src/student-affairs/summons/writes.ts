@@ -1,4 +1,5 @@
 import { dataChanged, useWrite } from '@/core/cache'
+import { logger } from '@/core/logger'
 import { bpbkApi, type BpbkBody } from '@/student-affairs/counselling/api'
 import type { Pemanggilan, Rujukan } from '@/student-affairs/counselling/rules'
 
@@ -12,9 +13,22 @@ export const useSaveSummons = (id: string | undefined, done: string) =>
     { done },
   )
 
+/** Some servers send the message and leave the summons a draft, of which no outcome could be noted. */
+async function markSent({ id, siswa_id }: Pemanggilan) {
+  const now = await bpbkApi.find('summons', siswa_id)(id)
+  if (now?.status === 'BARU') await bpbkApi.updatePemanggilan(id, { status: 'DIKIRIM' })
+}
+
+async function send({ item, resend }: { item: Pemanggilan; resend: boolean }) {
+  await bpbkApi.sendWhatsAppParent(item.id)
+  // The parents have it, whatever becomes of the mark: nobody should send it twice for that.
+  if (!resend) await markSent(item).catch((error: unknown) => logger.warn('Summons not marked as sent:', error))
+  return resend
+}
+
 export const useSendSummons = () =>
   useWrite(
-    ({ id, resend }: Stored & { resend: boolean }) => bpbkApi.sendWhatsAppParent(id).then(() => resend),
+    send,
     ['bpbk'],
     {
       done: (resend) =>
