@@ -9,9 +9,10 @@ import { action, forbidden, found, Refusal, text, type Call, type CallWith, type
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockHere, momentOf, today, zoneLabel } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
-import type { Records } from '../engine/store.ts'
+import type { Doc, Records } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
 import { dutyStaff, principal } from '../student-affairs/aboutStudents.ts'
+import { selfieCards } from '../student-affairs/activityTaps.ts'
 import { checkSubstitute, tellStandIn } from '../student-affairs/substitutes.ts'
 import { isLateInLesson, isTeacherLate } from './lateness.ts'
 import { passagesOf } from './passages.ts'
@@ -377,6 +378,8 @@ function tapStudent(call: CallWith<typeof tapping>) {
   }
 }
 
+const byStart = (a: Doc, b: Doc) => Date.parse(text(a.waktu_mulai)) - Date.parse(text(b.waktu_mulai))
+
 export const sessions: Family = {
   actions: [
     {
@@ -393,7 +396,11 @@ export const sessions: Family = {
           .filter((session) => !guru_id || [session.guru_id, session.guru_pelaksana_id].includes(guru_id))
           .filter((session) => !kelas_id || session.kelas_id === kelas_id)
           .filter((session) => !allowed?.length || allowed.includes(text(session.kelas_id)))
-        return paged({ ...query, limit }, rows, (session) => show(call, session, summary === 'true'))
+        const answer = paged({ ...query, limit }, rows, (session) => show(call, session, summary === 'true'))
+        // A teacher's own day has his activities, too.
+        const isOwnDay = guru_id && guru_id === call.user.guru_id && daysAsked(query).join() === today()
+        const cards = isOwnDay && include_scheduled === 'true' ? selfieCards(records, guru_id) : []
+        return cards.length ? { ...answer, data: [...cards, ...(answer.data as Doc[])].toSorted(byStart) } : answer
       },
     },
     action({ method: 'post', path, who: [...keepers, ...overseers], body: opening, run: open }),

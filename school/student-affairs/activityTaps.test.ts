@@ -149,3 +149,34 @@ test('whoever came to the ceremony is not late for his first lesson, but for the
   }
   expect([await open('x-mplb-1', 1, '07:20'), await open('x-kul-1', 3, '08:50')]).toEqual(['HADIR', 'TERLAMBAT'])
 })
+
+test('where teachers need no terminal, whoever is expected has a card for it, which his selfie settles', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-04T10:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  const { ask } = openTrial()
+  const clock = (time: string) => vi.setSystemTime(new Date(`2026-10-05T${time}:00+07:00`))
+  clock('06:00')
+  const cards = async () => {
+    const day = 'attendance/sesi-absensi?tanggal=2026-10-05&guru_id=guru-walikelas&include_scheduled=true'
+    const { data } = await ask('walikelas', 'GET', day)
+    return (data as Record<string, unknown>[])
+      .filter((one) => one.is_guru_kegiatan_selfie_card)
+      .map(({ jadwal_kegiatan_id, guru_status }) => [jadwal_kegiatan_id, guru_status])
+  }
+  expect(await cards()).toEqual([])
+  const rule = { wajib_tap_terminal_guru: false }
+  await ask('kesiswaan', 'PUT', 'kesiswaan/jadwal-kegiatan/policy/upacara-bendera', rule)
+  expect(await cards()).toEqual([['upacara', 'BELUM_TAP']])
+  const show = async () => {
+    const photo = {
+      jadwal_kegiatan_id: 'upacara',
+      jenis_kegiatan: 'UPACARA',
+      foto_bukti: 'data:image/jpeg;base64,/9j/4AAQ',
+    }
+    return (await ask('walikelas', 'POST', `${path}/selfie-guru`, photo)).success
+  }
+  expect(await show()).toBe(false)
+  clock('06:20')
+  expect(await show()).toBe(true)
+  expect(await cards()).toEqual([['upacara', 'HADIR']])
+})

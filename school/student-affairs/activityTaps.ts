@@ -1,5 +1,6 @@
 import { hasEnded } from '../../src/schedule/rules.ts'
-import { isPlanned, teacherOf } from '../attendance/sessionsOfDay.ts'
+import { schoolDays } from '../attendance/schoolDays.ts'
+import { EARLY_MS, isPlanned, teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, insiders, may, staff } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -9,7 +10,16 @@ import { keepPhoto } from '../platform/uploads.ts'
 import { policyOf } from '../schedule/activities.ts'
 import { classOf, dutyStaff } from './aboutStudents.ts'
 import { clubNamed, membersOf } from './clubMembers.ts'
-import { classesOf, isThere, meetingOf, overlappingLessons, schedulesOf, taps, type Meeting } from './meetings.ts'
+import {
+  classesOf,
+  companionsOf,
+  isThere,
+  meetingOf,
+  overlappingLessons,
+  schedulesOf,
+  taps,
+  type Meeting,
+} from './meetings.ts'
 import { seedProgrammes } from './programmes.ts'
 
 const path = 'attendance/unified-kegiatan'
@@ -172,6 +182,44 @@ function teacherNamed(records: Records, id: unknown) {
   return guru
 }
 
+/** Nobody shows himself at an activity long before it begins. */
+const isEarly = ({ tanggal, from }: Meeting) => !!from && Date.now() < Date.parse(momentOf(tanggal, from)) - EARLY_MS
+
+/**
+ * Where teachers need not tap at a terminal, whoever is expected at an activity has a card for it among his lessons, and
+ * shows by a selfie that he is there.
+ */
+export function selfieCards(records: Records, guru_id: string) {
+  if (!schoolDays(records)(today())) return []
+  const free = records
+    .find('kesiswaan/jadwal-kegiatan')
+    .filter((one) => !policyOf(records, one).wajib_tap_terminal_guru)
+  return free.flatMap((schedule) => {
+    const meeting = meetingOf(schedule, today())
+    const own = meeting && companionsOf(records, meeting).find((one) => one.guru_id === guru_id)
+    if (!own) return []
+    const { tanggal, from, to } = meeting
+    const waktu_selesai = momentOf(tanggal, to || '23:59')
+    const isFinished = Date.now() > Date.parse(waktu_selesai)
+    return {
+      id: `keg_virtual_${schedule.id}`,
+      is_guru_kegiatan_selfie_card: true,
+      is_virtual: true,
+      jadwal_kegiatan_id: schedule.id,
+      jenis_kegiatan: schedule.jenis_kegiatan,
+      mapel_nama: schedule.nama,
+      guru_id,
+      tanggal,
+      waktu_mulai: momentOf(tanggal, from),
+      waktu_selesai,
+      guru_status: own.status,
+      status: isFinished ? 'SELESAI' : 'TERJADWAL',
+      isReadyToOpen: !isFinished && !isEarly(meeting),
+      isFinished,
+    }
+  })
+}
+
 /** Attendance at activities besides lessons: by card, by the operator's hand, or by a teacher's selfie. */
 export const activityTaps: Family = {
   actions: [
@@ -221,7 +269,9 @@ export const activityTaps: Family = {
         if (schedule.nama && policyOf(records, schedule).wajib_tap_terminal_guru)
           throw new Refusal(422, `Guru wajib tap di terminal kegiatan ${schedule.nama}.`)
         const unplanned = { id: `${schedule.id}@${today()}`, schedule, tanggal: today(), from: '', to: '' }
-        const tap = markTeacher(call, todays(records, body) ?? unplanned, teacherNamed(records, user.guru_id), mark)
+        const meeting = todays(records, body) ?? unplanned
+        if (isEarly(meeting)) throw new Refusal(409, `${schedule.nama} belum dimulai.`)
+        const tap = markTeacher(call, meeting, teacherNamed(records, user.guru_id), mark)
         return { ...tap, message: 'Kehadiran kegiatan berhasil dicatat.' }
       },
     }),

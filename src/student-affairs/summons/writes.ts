@@ -27,15 +27,11 @@ async function send({ item, resend }: { item: Pemanggilan; resend: boolean }) {
 }
 
 export const useSendSummons = () =>
-  useWrite(
-    send,
-    ['bpbk'],
-    {
-      done: (resend) =>
-        resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)',
-      failed: 'Gagal mengirim panggilan',
-    },
-  )
+  useWrite(send, ['bpbk'], {
+    done: (resend) =>
+      resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)',
+    failed: 'Gagal mengirim panggilan',
+  })
 
 export const useDeleteSummons = () =>
   useWrite(({ id }: Stored) => bpbkApi.deletePemanggilan(id), ['bpbk'], {
