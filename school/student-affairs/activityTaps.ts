@@ -208,6 +208,7 @@ export function selfieCards(records: Records, guru_id: string) {
       jadwal_kegiatan_id: schedule.id,
       jenis_kegiatan: schedule.jenis_kegiatan,
       mapel_nama: schedule.nama,
+      kelas_nama: own.kelas_nama ?? 'Kegiatan Sekolah',
       guru_id,
       tanggal,
       waktu_mulai: momentOf(tanggal, from),

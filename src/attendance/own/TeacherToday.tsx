@@ -27,7 +27,9 @@ export function TeacherToday({ guruId }: { guruId: string }) {
     jamMasukDisplay: jam_masuk,
     jamPulangDisplay: jam_pulang,
     rawStatusFinal: status,
-    ...summarizeTodaySessions(lessons.data.filter((lesson) => !isHandedOver(lesson, guruId))),
+    ...summarizeTodaySessions(
+      lessons.data.filter((lesson) => !isHandedOver(lesson, guruId) && !lesson.is_guru_kegiatan_selfie_card),
+    ),
   })
   return (
     <section className="grid card gap-3 p-gutter sm:grid-cols-2">

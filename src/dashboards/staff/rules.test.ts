@@ -50,6 +50,7 @@ test.each([
   ['it is over', {}, 511, false],
   ['nobody knows when it begins', { jam_mulai: null }, 431, false],
   ['its end is unknown', { jam_selesai: null }, 510, true],
+  ['it is a ceremony', { is_guru_kegiatan_selfie_card: true }, 431, false],
 ])('whether a lesson calls its teacher: %s', (_, raw, now, due) => {
   expect(isDue(lesson(raw), now)).toBe(due)
 })
