@@ -89,6 +89,14 @@ export async function readAll<Row, Filter extends ListFilter>(
   return narrowed(rows, rows.length, read, filter, tests)
 }
 
+/** For lists that come whole: reads one as `readAll` asks for it. */
+export const inOnePage =
+  <Row, Filter>(read: (filter: Filter) => Promise<Row[]>) =>
+  async ({ page: _page, limit: _limit, ...choices }: Filter & ListFilter): Promise<List<Row>> => {
+    const rows = await read(choices as Filter)
+    return { rows, page: 1, pages: 1, total: rows.length }
+  }
+
 /**
  * The latest come first, so a page of the running year looks right anyway. To correct its total is no reason to read all
  * years, unless one row is asked for: then the total is what is wanted.

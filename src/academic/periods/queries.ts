@@ -1,7 +1,9 @@
 import { queryOptions } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
+import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
+import type { Tests } from '@/core/narrowing'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
@@ -38,6 +40,36 @@ export const semesterQueries = {
       queryFn: semesterApi.getActiveSemester,
     }),
 }
+
+type Day<Row> = (row: Row) => string | undefined
+
+/**
+ * Whether a record is of a school year or semester, by their names: not every school has entered their dates. The one at
+ * work goes on until the next is activated.
+ */
+async function periodTest<Row>(
+  dayOf: Day<Row>,
+  { id, tahun_pelajaran_id }: { id?: string; tahun_pelajaran_id?: string },
+) {
+  const semester = id ? (await cache.fetchQuery(semesterQueries.whole())).find((one) => one.id === id) : undefined
+  const yearId = semester ? semester.tahun_pelajaran_id : tahun_pelajaran_id
+  const year = (await cache.fetchQuery(tahunPelajaranQueries.whole())).find((one) => one.id === yearId)
+  const place = (tahun: string, isFirst: boolean) => (semester ? `${tahun} ${isFirst ? 1 : 2}` : tahun)
+  const asked = year && place(year.tahun, isFirstHalf(semester?.nama_semester ?? ''))
+  return (row: Row) => {
+    const day = dayOf(row)
+    if (!day || !asked) return true
+    const then = place(schoolYearOfMonth(day), day.slice(5, 7) >= '07')
+    return then === asked || (then > asked && (semester ?? year).is_active)
+  }
+}
+
+/** What records with a day tell of these two filters, for `readPage` and `readAll`. */
+export const ofPeriod = <Row>(dayOf: Day<Row>) =>
+  ({
+    semester_id: (id) => periodTest(dayOf, { id }),
+    tahun_pelajaran_id: (id) => periodTest(dayOf, { tahun_pelajaran_id: id }),
+  }) satisfies Tests<Row>
 
 /**
  * The period at work, or the one last seen in this school: screens that start with it need not wait for the list, nor
