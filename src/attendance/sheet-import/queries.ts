@@ -1,6 +1,10 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
+import { inOnePage, readAll } from '@/core/narrowing'
+
 import { attendanceStagingApi as api, type SheetFilter } from './api'
+
+const sheets = inOnePage(api.listSheets)
 
 export const stagingQueries = {
   // The school's own settings hold the same switch.
@@ -12,7 +16,7 @@ export const stagingQueries = {
       meta: { shows: ['my-tenant'] },
     }),
   sheets: (filter: SheetFilter) =>
-    queryOptions({ queryKey: ['attendance-staging', 'list', filter], queryFn: () => api.listSheets(filter) }),
+    queryOptions({ queryKey: ['attendance-staging', 'list', filter], queryFn: () => readAll(sheets, filter) }),
   sheet: (id: string) =>
     queryOptions({ queryKey: ['attendance-staging', 'detail', id], queryFn: () => api.getSheetDetail(id) }),
   rows: (id: string) =>
