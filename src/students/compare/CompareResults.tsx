@@ -10,6 +10,7 @@ import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import {
   canFollowExcel,
   differenceLabels,
+  hasOthersNumber,
   type CompareStatus,
   type SiswaCompareResult as Result,
   type SiswaCompareSummary,
@@ -30,7 +31,8 @@ export function CompareResults({ results, summary, canEdit }: Props) {
   const [selected, select] = useState<string[]>([])
   const follow = useFollowExcel()
   const isSelected = ({ siswa }: Result) => !!siswa && selected.includes(siswa.id)
-  const followable = results.filter((result) => isSelected(result) && canFollowExcel(result))
+  const canFollow = (result: Result) => canFollowExcel(result) && !hasOthersNumber(result, results)
+  const followable = results.filter((result) => isSelected(result) && canFollow(result))
   const withStatus = (wanted: string) => results.filter(({ status }) => wanted === 'ALL' || status === wanted)
 
   const tick = (result: Result) => {
@@ -47,7 +49,9 @@ export function CompareResults({ results, summary, canEdit }: Props) {
         </Badge>
       ))}
       {result.note ?? (result.status === 'COCOK' && `Sesuai (via ${result.matchMethod})`)}
-      {canEdit && canFollowExcel(result) && (
+      {hasOthersNumber(result, results) &&
+        'Nama ini milik siswa lain di kelas ini: nomornya tertukar. Perbaiki nomornya di Data Siswa.'}
+      {canEdit && canFollow(result) && (
         <AppButton
           variant="outline"
           size="xs"

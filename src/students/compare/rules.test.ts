@@ -4,6 +4,7 @@ import {
   changesToFollow,
   cleanIdCell,
   cleanTextCell,
+  hasOthersNumber,
   matchExcelRowsToSiswa,
   nameMatchKey,
   parsePastedSiswaRows,
@@ -88,6 +89,20 @@ test('a number that neither of two namesakes has is given to none of them', () =
   const pairs = (text: string) =>
     compare(text, ...both).results.flatMap(({ siswa, excelRow }) => (excelRow && siswa ? siswa.id : []))
   expect([pairs('3\t\tAdi'), pairs('3\t\tAdi\n1\t\tAdi').toSorted()]).toEqual([[], ['a', 'b']])
+})
+
+test('who has a classmate’s number does not get the name with it', () => {
+  const { results } = compare(
+    '1\t\tAni Lestari\n2\t\tBudi\n3\t\tM. Eka',
+    student('a', '2', '', 'Ani Lestari'),
+    student('b', '1', '', 'Budi'),
+    student('c', '3', '', 'M Eka'),
+  )
+  expect(results.map((one) => [one.siswa?.id, hasOthersNumber(one, results)])).toEqual([
+    ['b', true],
+    ['a', true],
+    ['c', false],
+  ])
 })
 
 test.each([

@@ -1,4 +1,4 @@
-import { cleanIdCell } from './cells'
+import { cleanIdCell, nameMatchKey } from './cells'
 import type { SiswaCompareResult } from './matching'
 
 // A class list pasted from a spreadsheet, held against the school's own students.
@@ -18,6 +18,17 @@ export const differenceLabels = ({ diffs }: SiswaCompareResult) =>
 /** Whether the pasted row says something else than the record. An empty cell says nothing. */
 export const canFollowExcel = ({ diffs, excelRow }: SiswaCompareResult) =>
   (['nisn', 'nis', 'nama'] as const).some((field) => diffs[field] && !!excelRow?.[field])
+
+/** The pasted name is a classmate's, who is not found by it: they have each other's numbers, and keep their names. */
+export const hasOthersNumber = ({ diffs, excelRow, siswa }: SiswaCompareResult, results: SiswaCompareResult[]) =>
+  diffs.nama &&
+  results.some(
+    (one) =>
+      !!one.siswa &&
+      one.siswa !== siswa &&
+      (one.diffs.nama || !one.excelRow) &&
+      nameMatchKey(one.siswa.nama_siswa) === nameMatchKey(excelRow?.nama),
+  )
 
 /** What makes a record follow its pasted row. Spreadsheets drop a NISN's leading zeros, so they are put back. */
 export function changesToFollow({ diffs, excelRow, siswa }: SiswaCompareResult) {
