@@ -4,8 +4,11 @@ import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { getServerNow } from '@/core/time'
+import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { filterActiveKelas } from '@/exams/exam-kinds/rules'
+import { filterEventJadwal } from '@/exams/planning/eventSessions'
 import { useCbtOperationMode } from '@/exams/queries'
 import type { CbtEvent } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -15,6 +18,18 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { CbtEventFormModal } from './CbtEventFormModal'
+
+/** Supervisors and the board follow the active event alone. Whoever prepares the next one may not think of that. */
+async function warnOfUnfinished({ id, nama_event }: CbtEvent) {
+  const sessions = await cbtApi.getJadwalList({ event_id: id }).catch(() => [])
+  const left = filterEventJadwal(sessions, id).filter(
+    ({ status, tanggal_selesai }) => status !== 'COMPLETED' && Date.parse(tanggal_selesai) > Number(getServerNow()),
+  ).length
+  if (left)
+    toastWarning(
+      `${left} sesi ${nama_event} belum selesai. Pengawasnya tidak melihat jadwalnya sampai event itu diaktifkan lagi.`,
+    )
+}
 
 type Props = { onSelectEventForOrchestrator?: (event: CbtEvent) => void; isInsideModal?: boolean }
 
@@ -39,6 +54,7 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
 
   function follow(event?: CbtEvent) {
     if (!event) return
+    if (activeEvent && activeEvent.id !== event.id) void warnOfUnfinished(activeEvent)
     updateActiveEvent(event)
     onSelectEventForOrchestrator?.(event)
   }

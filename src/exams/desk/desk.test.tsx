@@ -210,6 +210,7 @@ test('an event is added to the running semester, changed, and made the active on
   await gone('Simpan Event')
   fireEvent.click(await screen.findByLabelText('Jadikan aktif Tryout'))
   await screen.findByText('Event aktif berhasil diubah ke: Tryout')
+  await screen.findByText(/^\d+ sesi Asesmen Sumatif Bersama belum selesai/)
   const after = await events()
   expect(after).toHaveLength(before.length + 1)
   expect(after.filter(({ is_active }) => is_active)).toMatchObject([{ nama_event: 'Tryout', semester: 'GENAP' }])
