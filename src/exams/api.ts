@@ -17,6 +17,7 @@ import {
   type RawJadwal,
   type RawSummary,
 } from './answers'
+import { readSettings } from './rules'
 import type * as Exam from './rules'
 
 /** The `data` of an answer. */
@@ -34,7 +35,7 @@ const events = '/cbt/settings/events'
 const nudges = '/cbt/settings/nudge-history'
 const open = (key?: string) => `/public/cbt${key ? `/${part(key)}` : ''}`
 
-/** A server is told the whole record when one is changed: what it holds by now, and over that the changes. */
+/** A server is told the whole record when one is changed: what it holds by now as it gives it, and over that the changes. */
 const whole = <Record extends object>(stored: Record, names: readonly (keyof Record)[]) =>
   Object.fromEntries(names.flatMap((name) => (stored[name] === undefined ? [] : [[name, stored[name]]])))
 
@@ -87,7 +88,7 @@ const banks = {
   },
   /** Given are changes only. */
   async updateBankSoal(id: string, changes: Exam.BankBody) {
-    const stored = await getBankSoalById(id)
+    const stored = await getRecord<RawBank>(bank(id))
     const contributor_guru_ids = stored.Kontributor?.flatMap((one) => (one.can_edit_soal === false ? [] : one.guru_id))
     const authors = contributor_guru_ids && { contributor_guru_ids }
     return ask('put', bank(id), { ...whole(stored, bankFields), ...authors, ...changes })
@@ -124,8 +125,8 @@ const sessions = {
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
   /** Given are changes only, also of the settings. */
   async updateJadwal(id: string, { setting_keamanan: settings, ...changes }: Exam.JadwalBody) {
-    const stored = await getJadwalById(id)
-    const setting_keamanan = { ...stored.setting_keamanan, ...settings }
+    const stored = await getRecord<RawJadwal>(jadwal(id))
+    const setting_keamanan = { ...readSettings(stored.setting_keamanan), ...settings }
     return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
   },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
