@@ -200,7 +200,8 @@ export function selfieCards(records: Records, guru_id: string) {
     if (!own) return []
     const { tanggal, from, to } = meeting
     const waktu_selesai = momentOf(tanggal, to || '23:59')
-    const isFinished = Date.now() > Date.parse(waktu_selesai)
+    // Whoever has shown himself has done all that is asked of him: his next lesson takes the first place.
+    const isFinished = own.status !== 'BELUM_TAP' || Date.now() > Date.parse(waktu_selesai)
     return {
       id: `keg_virtual_${schedule.id}`,
       is_guru_kegiatan_selfie_card: true,
