@@ -1,13 +1,21 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { narrowed } from '@/core/narrowing'
+import { inOnePage, narrowed, readAll } from '@/core/narrowing'
 import { pageOf, type ListFilter } from '@/core/records'
 import type { RekapPkl } from '@/internship/placements/rules'
 
 import { hubinApi } from './api'
 
 type RekapFilter = NonNullable<Parameters<typeof hubinApi.getRekapPklSiswa>[0]>
-type MajorAndYear = Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]
+type MajorAndYear = NonNullable<Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]>
+
+type Own = Partial<Record<'tahun_pelajaran_id' | 'jurusan_id', string | null>>
+
+/** What names no year or major is of all. */
+const isOwn = (field: keyof Own) => (wanted: string) => (row: Own) => !row[field] || row[field] === wanted
+const ownOnes = { tahun_pelajaran_id: isOwn('tahun_pelajaran_id'), jurusan_id: isOwn('jurusan_id') }
+
+const descriptions = inOnePage(hubinApi.getSettingDeskripsiPklList)
 
 /** Without the interns of other years, whom a server sends along that does not know this filter. */
 async function gradesOf(filter: RekapFilter = {}) {
@@ -15,12 +23,7 @@ async function gradesOf(filter: RekapFilter = {}) {
   const year = { tahun_pelajaran_id: filter.tahun_pelajaran_id }
   const ofYear = async ({ tahun_pelajaran_id }: ListFilter & typeof year) =>
     pageOf<RekapPkl>({ page: 1, limit: 1 })(await hubinApi.getRekapPklSiswa({ ...filter, tahun_pelajaran_id }))
-  return narrowed(rows, rows.length, ofYear, year, {
-    tahun_pelajaran_id:
-      (wanted) =>
-      ({ tahun_pelajaran_id: own }) =>
-        !own || own === wanted,
-  })
+  return narrowed(rows, rows.length, ofYear, year, ownOnes)
 }
 
 export const hubinQueries = {
@@ -46,7 +49,7 @@ export const hubinQueries = {
   settingsOfAllYears: () =>
     queryOptions({ queryKey: ['hubin-settings', 'summary'], queryFn: hubinApi.getSettingsSummary }),
   descriptions: (filter: MajorAndYear) =>
-    queryOptions({ queryKey: ['deskripsi-tp', filter], queryFn: () => hubinApi.getSettingDeskripsiPklList(filter) }),
+    queryOptions({ queryKey: ['deskripsi-tp', filter], queryFn: () => readAll(descriptions, filter, ownOnes) }),
   headsOfProgramme: () =>
     queryOptions({ queryKey: ['guru', 'kaprog-directory'], queryFn: hubinApi.getKaprogDirectory }),
   stats: () =>

@@ -1,9 +1,11 @@
 import { screen } from '@testing-library/react'
-import { openApp } from '@tests/app'
+import { answerOnce, openApp, signIn } from '@tests/app'
 import { readPdf } from '@tests/pdf'
 import { gone, press, pressLabel, row } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
+import { hubinQueries } from '@/internship/queries'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 
 import { generatePdfMatriksTP } from './generatePdfMatriksTP'
@@ -55,4 +57,14 @@ test('a long matrix heads its further pages and is dated 1 July', async () => {
   ]) {
     expect(all).toContain(said)
   }
+})
+
+test('a major sees its own objectives, though a server sends those of all', async () => {
+  await signIn('hubin@sekolah.test')
+  const objective = (jurusan_id: string) => ({ id: jurusan_id, mitra_id: 'mitra', jurusan_id, deskripsi_tp: '' })
+  const data = [objective('AKL'), objective('PPLG')]
+  const all = { status: 200, body: { success: true, data } }
+  for (const _ of ['the list', 'the question whether it is narrowed']) answerOnce('get', '/hubin/deskripsi-tp', all)
+  const own = await cache.fetchQuery(hubinQueries.descriptions({ jurusan_id: 'PPLG' }))
+  expect(own).toEqual([objective('PPLG')])
 })
