@@ -71,3 +71,15 @@ test('a NISN that was corrected in the exported register is that student’s, an
   expect(records.get(students, siswa!.id)!.nisn).toBe('0101010101')
   expect((await ask('tu', 'GET', `${students}?search=Zul'aini`)).data).toHaveLength(1)
 })
+
+test('two who have each other’s NISN keep their names', async () => {
+  const { upload, records } = openTrial()
+  const [one, other] = records.find(students, { kelas_id: 'x-akl-1' })
+  const { data } = await upload('tu', `${students}/import`, [
+    ['Nama Lengkap', 'NISN'],
+    [one!.nama_siswa, other!.nisn],
+    ['Nama Baru', one!.nisn],
+  ])
+  const message = `Nomor ini tercatat pada ${other!.nama_siswa}. Perbaiki nomornya di Data Siswa.`
+  expect(data).toMatchObject({ updated: 1, errors: [{ row: 2, message }] })
+})
