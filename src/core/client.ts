@@ -206,9 +206,12 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   const sending = onUploadProgress
     ? upload(url, init, onUploadProgress)
     : fetch(url, { ...init, credentials: 'include' })
-  const lost = (error: unknown) => {
+  const lost = async (error: unknown): Promise<never> => {
     if (signal?.aborted) throw error
-    throw new Failure(silent)
+    const changed = await unreadableFileIn(data)
+    if (changed === undefined) throw new Failure(silent)
+    const why = `Berkas "${changed}" telah diubah atau dipindahkan sejak dipilih. Pilih berkasnya sekali lagi.`
+    throw new Failure(why, { isRefusal: true, status: 0 })
   }
   const response = await sending.catch(lost)
   noteServer(response.headers, responseType)
@@ -227,6 +230,23 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   if (status === 403) logger.warn('Access Forbidden (403)', { path, method, message })
   if (status >= 500) logger.error('Server Error (5xx)', { path, status })
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data, details: answer?.details })
+}
+
+/**
+ * The name of a file that can no longer be sent. Browsers hold on to the one that was chosen: whoever corrects it and tries
+ * again has to choose it anew.
+ */
+async function unreadableFileIn(data: unknown) {
+  if (!(data instanceof FormData)) return undefined
+  for (const file of data.values()) {
+    if (!(file instanceof File)) continue
+    const isReadable = await new Response(file.slice(0, 1)).arrayBuffer().then(
+      () => true,
+      () => false,
+    )
+    if (!isReadable) return file.name
+  }
+  return undefined
 }
 
 /** A bare answer in the envelope of all others. What is no JSON, such as a proxy's page, stays a failure. */

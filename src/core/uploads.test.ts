@@ -1,5 +1,5 @@
 import { answerOnce, requests, signIn } from '@tests/app'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { apiRequest } from './request'
 import { uploadLooseFile } from './uploads'
@@ -62,4 +62,16 @@ test('a spreadsheet that was saved since an answer was lost is another import', 
   const [lost, corrected, again] = requests('post', '/upload').map(({ query }) => query.attempt)
   expect(corrected).not.toBe(lost)
   expect(again).toBe(lost)
+})
+
+test('whoever corrects a refused spreadsheet and sends it again is asked to choose it anew', async () => {
+  await signIn('admin@sekolah.test')
+  const file = new File(['85'], 'nilai.xlsx')
+  // So a browser answers for a file that was saved since it was chosen.
+  const unreadable = () => new ReadableStream({ start: (stream) => stream.error(new Error('NotReadableError')) })
+  Object.assign(file, { slice: unreadable })
+  const data = new FormData()
+  data.append('file', file)
+  vi.spyOn(globalThis, 'fetch').mockRejectedValueOnce(new TypeError('Failed to fetch'))
+  await expect(apiRequest('post', '/upload', { data })).rejects.toThrow('Pilih berkasnya sekali lagi')
 })
