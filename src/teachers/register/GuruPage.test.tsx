@@ -193,8 +193,10 @@ test("a removed photo is gone at once, stays gone when the form is saved, and is
   expect(await stored()).toEqual([null, '/uploads/dewi.png'])
 })
 
-test('a new photo is recorded without the address at which this device finds the school', async () => {
-  await openApp(`${path}?guru=guru-guru`)
+test('a new photo is recorded without the address at which this device finds the school, and alone', async () => {
+  await openApp('/dashboard')
+  await guruApi.update('guru-guru', { agama: '' })
+  visit(`${path}?guru=guru-guru`)
   await press('Edit Data Lengkap')
   const bytes = new Uint8Array([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a])
   const file = new File([bytes], 'foto.png', { type: 'image/png' })
@@ -203,6 +205,7 @@ test('a new photo is recorded without the address at which this device finds the
   await press('Simpan Perubahan')
   await screen.findByText('Data guru berhasil diperbarui')
   expect(sent().at(-1)).toMatchObject({ foto: expect.stringMatching(/^\/academic\/guru\/guru-guru\/documents\//) })
+  expect(sent().at(-1)).not.toHaveProperty('agama')
 })
 
 test('those who could not be deleted stay selected, and the list says why', async () => {

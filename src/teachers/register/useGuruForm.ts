@@ -34,6 +34,9 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen
   const save = useSaveGuru(id, mode === 'create', setId)
 
   const stored = guru.data && valuesOf(guru.data)
+  // A photo is stored at once: only the one from before tells that it is another.
+  const [formerPhoto, keepPhoto] = useState<string>()
+  if (stored && formerPhoto === undefined) keepPhoto(stored.foto)
   const own = useRecordForm({
     schema: guruFormSchema,
     blank: newGuru,
@@ -51,7 +54,8 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen
     const question = askToDrop(dropped)
     if (question && !(await confirm(question))) return
     const body = bodyOf(values, stored)
-    const changed = [...changedFields(values, stored), ...added, ...dropped.map(({ id }) => id)]
+    const photo = values.foto === (formerPhoto ?? '') ? [] : ['foto']
+    const changed = [...changedFields(values, stored), ...photo, ...added, ...dropped.map(({ id }) => id)]
     save.mutate({ guru: guru.data ? seenOf(body, guru.data, seen, changed) : body, added, dropped }, { onSuccess })
   }
 
