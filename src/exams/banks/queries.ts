@@ -4,11 +4,20 @@ import { semesterQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries } from '@/exams/queries'
-import { resolveCbtEventPeriod, type BankFilter } from '@/exams/rules'
+import { resolveCbtEventPeriod, type BankFilter, type BankSoal } from '@/exams/rules'
 
 type Filter = Pick<BankFilter, 'guru_id' | 'tahun_pelajaran_id' | 'semester_id'>
 
-/** A bank keeps the semester in which it was written. An exam's papers may be older than the semester that sits them. */
+/** Banks that were sat in a period: tests are often written in the holidays before, or used again. */
+async function satIn({ guru_id, ...period }: Filter) {
+  const sessions = await cache.fetchQuery(cbtQueries.sessions({ ...period, guru_id }))
+  // A teacher's classes may also have sat a colleague's.
+  const isOwn = (bank: BankSoal) =>
+    !guru_id || bank.guru_id === guru_id || bank.Kontributor?.some((one) => one.guru_id === guru_id)
+  return new Set(sessions.flatMap(({ BankSoal: bank }) => (bank && isOwn(bank) ? bank.id : [])))
+}
+
+/** A bank keeps the semester in which it was written. What is sat may be older than the semester that sits it. */
 async function banksOf({ guru_id, ...period }: Filter) {
   const [{ summary }, allSemesters] = await Promise.all([
     cache.fetchQuery(cbtQueries.events()),
@@ -21,14 +30,19 @@ async function banksOf({ guru_id, ...period }: Filter) {
       return effectiveTpId === period.tahun_pelajaran_id && effectiveSemId === period.semester_id
     })
   const filters: BankFilter[] = [period, ...events.map(({ id }) => ({ event_id: id }))]
-  const lists = await Promise.all(filters.map((filter) => cbtApi.getBankSoalList({ guru_id, ...filter })))
-  return [...new Map(lists.flat().map((bank) => [bank.id, bank])).values()]
+  const [sat, ...lists] = await Promise.all([
+    satIn({ guru_id, ...period }),
+    ...filters.map((filter) => cbtApi.getBankSoalList({ guru_id, ...filter })),
+  ])
+  const banks = new Map(lists.flat().map((bank) => [bank.id, bank]))
+  const older = await Promise.all([...sat].filter((id) => !banks.has(id)).map(cbtApi.getBankSoalById))
+  return [...banks.values(), ...older]
 }
 
-/** The banks written in a semester, and those for its exams. */
+/** The banks written in a semester, and those that are sat in it. */
 export const periodBanksQuery = (filter: Filter) =>
   queryOptions({
     queryKey: ['bank-soal', 'period', filter],
-    meta: { shows: ['soal-ujian', 'event-ujian', 'semester'] },
+    meta: { shows: ['soal-ujian', 'event-ujian', 'jadwal-ujian', 'semester'] },
     queryFn: () => banksOf(filter),
   })

@@ -221,12 +221,15 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   expect((await cbtApi.getJadwalById(own!.id)).token_ujian).toBeTruthy()
 })
 
-test('a paper older than its semester is listed there, and its remedial is for every class of its students', async () => {
+test.each([
+  ['paper', 'event-aktif'],
+  ['daily test', null],
+])('a %s older than its semester is listed there, with a remedial for all its classes', async (_, event_id) => {
   const records = openNewSchool().store.of('cakrawala')
   const written = records.get('cbt/bank-soal', 'bank-mtk-x')!
   const earlier = records.get('cbt/bank-soal', 'bank-lalu')!
   const { tahun_pelajaran_id, semester_id } = earlier
-  records.put('cbt/bank-soal', { ...written, tahun_pelajaran_id, semester_id })
+  records.put('cbt/bank-soal', { ...written, tahun_pelajaran_id, semester_id, event_id })
   await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
   visit('/cbt/bank-soal')
   await rowAction(written.kode_bank, 'Remedial Akbar')
