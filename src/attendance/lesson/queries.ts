@@ -10,8 +10,11 @@ export const sesiListQuery = (filter: SesiFilter) =>
   queryOptions({
     queryKey: ['sesi', 'list', filter],
     meta: { shows: ['sesi-attendance', 'guru-izin', 'kejadian-khusus'] },
-    queryFn: async () =>
-      (await sesiApi.getSesiAbsensiList({ summary: true, limit: 1000, ...filter })).map(normalizeKbmSession),
+    queryFn: async () => {
+      const all = await sesiApi.getSesiAbsensiList({ summary: true, limit: 1000, ...filter })
+      // A teacher's ceremonies have neither a roll nor a journal. They stand in his own day alone.
+      return all.filter((one) => !one.is_guru_kegiatan_selfie_card).map(normalizeKbmSession)
+    },
     staleTime: 10_000,
   })
 
