@@ -26,7 +26,7 @@ import {
   nisOf,
   overstayNotices,
 } from './rules'
-import { useMarkReturned, useEscalate } from './writes'
+import { useEscalate, useLetGoHome, useMarkReturned } from './writes'
 
 type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) => void }
 
@@ -172,14 +172,20 @@ function write({ phone, missing, text }: ReturnType<typeof overstayNotices>['stu
   else toast.error(missing)
 }
 
+/** It closes the permit. Of a student who went home ill, nobody is told that he is back. */
 function Returned({ permit }: { permit: ExitPermit }) {
   const returned = useMarkReturned()
+  const goneHome = useLetGoHome()
   return (
     <AppButton
       size="xs"
       variant="ecosystemSubtle"
-      isLoading={returned.isPending}
-      onClick={() => returned.mutate({ id: permit.id, name: nameOf(permit) })}
+      isLoading={returned.isPending || goneHome.isPending}
+      onClick={() =>
+        permit.tipe_izin === 'PULANG_AWAL'
+          ? goneHome.mutate(permit)
+          : returned.mutate({ id: permit.id, name: nameOf(permit) })
+      }
     >
       Catat Kembali
     </AppButton>
