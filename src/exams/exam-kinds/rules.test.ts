@@ -20,6 +20,7 @@ test.each<[unknown, unknown]>([
   [kinds.deriveMapelCode('Gambar dan Ukur Tanah'), 'GUT'],
   [kinds.formatBankSoalTitle('[Penilaian Tengah Semester] IPA Tingkat 10', 'STS-2025-IPA-X'), 'PSTS - IPA Tingkat X'],
   [kinds.detectExamKind('PAT Genap'), 'PSAT'],
+  [kinds.detectExamKind('PSAS Sekolah Menengah Kejuruan se-Jawa Tengah'), 'PSAS'],
   [
     ['ASTS Ganjil', 'ASAT 2027', 'ASAJ', 'ASAS Ganjil', 'Try-Out Kelas XII'].map((name) => kinds.detectExamKind(name)),
     ['PSTS', 'PSAT', 'PSAJ', 'PSAS', 'TRYOUT'],

@@ -206,8 +206,11 @@ export function formatBankSoalTitle(judul?: string | null, kodeBank?: string | n
   return `${key ?? 'PSAS'} - ${rest.replace(/Tingkat\s*(1[0-3])\b/gi, roman)}`
 }
 
+/** Where an exam is held is no kind of exam: "PSAS SMK Provinsi Jawa Tengah". */
+const places = /\b((JAWA|KALIMANTAN|SULAWESI|PAPUA|LAMPUNG|LOMBOK) TENGAH|MENENGAH KEJURUAN)\b/g
+
 export const detectExamKind = (name?: string | null, code?: string | null) =>
-  firstMatch(`${code ?? ''} ${name ?? ''}`.toUpperCase(), kindByWords) ?? 'PSAS'
+  firstMatch(`${code ?? ''} ${name ?? ''}`.toUpperCase().replace(places, ''), kindByWords) ?? 'PSAS'
 
 export function formatExamPeriodLabel(name?: string | null, code?: string | null) {
   const key = detectExamKind(name, code)
