@@ -121,6 +121,19 @@ test('a session keeps the time and the supervisor that a colleague has given it'
   expect(records.get('cbt/jadwal', id)).toEqual({ ...theirs, toleransi_terlambat_menit: 20 })
 })
 
+test('in a room that runs, somebody of the office takes over from an absent supervisor', async () => {
+  const { records } = await open('/cbt/jadwal')
+  const jadwal = records.get('cbt/jadwal', 'sesi-2-x-akl-1')!
+  await rowAction(jadwal.nama_sesi, 'Edit Jadwal')
+  await press('Lanjut')
+  await fillIn('Pengawas Ruang', 'Sri Hartati')
+  await user.click(await screen.findByRole('option', { name: /Sri Hartati/ }))
+  for (const button of ['Lanjut', 'Simpan Jadwal']) await press(button)
+  await screen.findByText('Jadwal ujian berhasil diperbarui')
+  const { pengawas_1_id, pengawas_1_nama } = records.get('cbt/jadwal', jadwal.id)!.setting_keamanan
+  expect([pengawas_1_id, pengawas_1_nama]).toEqual(['guru-tu', 'Sri Hartati, S.E.'])
+})
+
 test('a note on an event leaves alone which one is active', async () => {
   const { records, event, change } = await open('/cbt/sesi')
   await click('Kelola Event')

@@ -88,7 +88,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
     enabled: !!period.semester_id,
   })
   const taught = useQuery({ ...guruMapelQueries.list({ ...period, guru_id: guruId }), enabled: !!isOwnSupervision })
-  const [kelas, guru] = [useKelasOptions(), useGuruOptions()]
+  const [kelas, guru] = [useKelasOptions(), useGuruOptions({ jenisPtk: 'ALL' })]
 
   const first = jadwal?.BankSoal ?? bank
   const offered = [
@@ -122,7 +122,13 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
   )
   const teacher = (field: FieldOf<string>, label: string) => (
     <FieldFrame label={label}>
-      <GuruSelect clearable value={values[field]} onChange={(id) => change({ [field]: id ?? '' })} />
+      <GuruSelect
+        clearable
+        jenisPtk="ALL"
+        placeholder="-- Cari & Pilih Pegawai --"
+        value={values[field]}
+        onChange={(id) => change({ [field]: id ?? '' })}
+      />
     </FieldFrame>
   )
 
