@@ -1,10 +1,34 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
-import { optionsOf, recordQueries, toOptions } from '@/core/records'
+import { narrowed, readPage } from '@/core/narrowing'
+import { optionsOf, recordQueries, toOptions, type ListFilter } from '@/core/records'
+import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 
 import { sarprasApi, type AssetFilter, type HistoryFilter } from './api'
-import { assetLabel, ruanganLabel, unitsLeft, type Asset, type AssetLoan, type AssetRepair } from './rules'
+import { assetLabel, OUT, ruanganLabel, unitsLeft, type Asset, type AssetLoan, type AssetRepair } from './rules'
+
+type Read<Row, Filter> = (filter: Filter) => Promise<List<Row>>
+
+/** What `OUT` means is known here alone. */
+const ofStatus = {
+  status:
+    (wanted: string) =>
+    ({ status }: { status?: string }) =>
+      [OUT, status].includes(wanted),
+}
+
+/** Not every server searches these lists, or knows whose loans are asked for. */
+const narrowing = <Row extends object, Filter extends ListFilter>(
+  list: Read<Row, Filter>,
+  all: (filter: Filter) => Promise<Row[]>,
+) => ({
+  list: (filter: Filter) => readPage(list, filter, ofStatus),
+  getAll: async (filter: Filter) => {
+    const rows = await all(filter)
+    return narrowed(rows, rows.length, list, filter, ofStatus)
+  },
+})
 
 /** Loans and repairs change an asset's condition and its units left. */
 const stock = { shows: ['sarpras-loans', 'sarpras-repairs'] } as const
@@ -12,7 +36,7 @@ const stock = { shows: ['sarpras-loans', 'sarpras-repairs'] } as const
 export const assetQueries = {
   ...recordQueries<Asset, AssetFilter>(
     'sarpras-assets',
-    { list: sarprasApi.getAssets, getAll: sarprasApi.getAllAssets, detail: sarprasApi.getAssetById },
+    { ...narrowing(sarprasApi.getAssets, sarprasApi.getAllAssets), detail: sarprasApi.getAssetById },
     stock,
   ),
   inventoryStats: () =>
@@ -26,11 +50,11 @@ export const assetQueries = {
     }),
 }
 
-const historyQueries = <Row>(
+const historyQueries = <Row extends object>(
   kind: 'sarpras-loans' | 'sarpras-repairs',
-  list: (filter: HistoryFilter) => Promise<{ rows: Row[]; page: number; pages: number; total: number }>,
-  all: (filter: HistoryFilter) => Promise<Row[]>,
+  ...reads: [Read<Row, HistoryFilter>, (filter: HistoryFilter) => Promise<Row[]>]
 ) => {
+  const { list, getAll } = narrowing(...reads)
   const meta = { shows: ['sarpras-assets'] } as const
   return {
     list: (filter: HistoryFilter) =>
@@ -41,7 +65,7 @@ const historyQueries = <Row>(
         placeholderData: keepPreviousData,
       }),
     whole: (filter: HistoryFilter) =>
-      queryOptions({ queryKey: [kind, 'whole', filter], queryFn: () => all(filter), meta }),
+      queryOptions({ queryKey: [kind, 'whole', filter], queryFn: () => getAll(filter), meta }),
   }
 }
 

@@ -1,9 +1,11 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { sarprasApi } from '@/facilities/api'
+import { loanQueries } from '@/facilities/queries'
 
 import { complaintAbout, requestFor } from './loanForm'
 
@@ -90,4 +92,13 @@ test('a loan is handed over at once where the server does not tell its id', asyn
   answerOnce('post', '/sarpras/loans', { body: { success: true, message: 'Permohonan terkirim' } })
   await press('Pinjamkan Sekarang')
   expect(await screen.findByText('Barang berhasil dipinjamkan')).toBeTruthy()
+})
+
+test('whoever watches over no loans sees only their own, though a server sends all', async () => {
+  await signIn('guru@sekolah.test')
+  const loan = (peminjam_id: string) => ({ id: peminjam_id, peminjam_id, status: 'ACTIVE' })
+  const all = { status: 200, body: { success: true, data: [loan('guru'), loan('siswa')] } }
+  for (const _ of ['a page', 'whether it is narrowed', 'all']) answerOnce('get', '/sarpras/loans', all)
+  const { rows, total } = await cache.fetchQuery(loanQueries.list({ peminjam_id: 'guru', page: 1, limit: 25 }))
+  expect([rows.map(({ id }) => id), total]).toEqual([['guru'], 1])
 })
