@@ -2,7 +2,7 @@ import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press } from '@tests/screen'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
@@ -51,6 +51,23 @@ test('a figure of the principal’s opens what it counts', async () => {
   fireEvent.click(await screen.findByRole('tab', { name: 'Kesiswaan' }))
   await press('Pelanggaran Hari Ini')
   expect((await screen.findByRole('tab', { name: 'Hari Ini' })).ariaSelected).toBe('true')
+})
+
+test.each([
+  ['kepsek', 'Kesiswaan', '/dashboard/kesiswaan/violations'],
+  ['kaprog', 'Presensi PKL', '/dashboard/kaprog/stats'],
+])('figures of today that stood open overnight are read for the new day: %s', async (who, shown, path) => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  await openApp(who === 'kaprog' ? '/dashboard?tab=kaprog' : '/dashboard', `${who}@sekolah.test`)
+  if (who === 'kepsek') fireEvent.click(await screen.findByRole('tab', { name: shown }))
+  else await screen.findByText(shown)
+  const asked = () => requests('get', path).length
+  await waitFor(() => expect(asked()).toBeGreaterThan(0))
+  const before = asked()
+  vi.setSystemTime(Date.now() + 86_400_000)
+  vi.advanceTimersByTime(60_000)
+  await waitFor(() => expect(asked()).toBeGreaterThan(before))
 })
 
 test('a school without students has no attendance, rather than none present', () => {

@@ -38,6 +38,7 @@ export const overviewQuery = (tanggal?: string) =>
     queryKey: ['dashboard-overview', 'day', tanggal],
     meta: ofTheDay,
     queryFn: () => dashboardApi.getDashboardOverview(tanggal),
+    refetchInterval: tanggal ? false : 60_000,
   })
 
 const LONGEST_HOLIDAY = 30

@@ -37,7 +37,7 @@ const AttendanceTrend = lazy(() => import('@/dashboards/AttendanceTrend'))
 const DailyExecutiveBriefingModal = lazy(() => import('@/dashboards/briefing/DailyExecutiveBriefingModal'))
 
 function useToday() {
-  const read = useQuery({ ...overviewQuery(), refetchInterval: 60_000 })
+  const read = useQuery(overviewQuery())
   const stats = read.data ?? {}
   return {
     read,

@@ -26,6 +26,8 @@ export const kaprogStatsQuery = (
       ],
     },
     queryFn: () => dashboardApi.getKaprogStats<KaprogStats>(chosen(filter)),
+    // Who is in class changes all day, and the desk stays open.
+    refetchInterval: 60_000,
   })
 
 type Period = Partial<Record<'tahun_pelajaran_id' | 'semester_id', string>>
