@@ -35,6 +35,7 @@ export default function EkskulDashboard() {
     tpTahun: year?.tahun,
     semesterNama: useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.nama_semester,
   }
+  const isPast = year?.is_active === false
   const desk = useDesk({ ecosystem: 'ekskul', menu })
   const { lists, unread } = useClubLists()
   // Each press on the home shows the members anew: all of them, or a club's.
@@ -51,11 +52,19 @@ export default function EkskulDashboard() {
       title="Dashboard Ekstrakurikuler"
       period={toolbarProps}
       sections={{
-        ringkasan: whenRead((read) => <ClubOverviewPanel stats={clubOverview(read)} {...period} onSelectTab={open} />),
+        // Clubs and members are those of now, whichever year the grades are of.
+        ringkasan: whenRead((read) => (
+          <ClubOverviewPanel
+            stats={clubOverview(read)}
+            {...period}
+            tpTahun={isPast ? undefined : year?.tahun}
+            onSelectTab={open}
+          />
+        )),
         anggota: <AnggotaKegiatanEskulPage key={asked.times} hideLayout club={asked.club} />,
         nilai: <NilaiEskulPage hideLayout />,
         jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
-        rekap: whenRead((read) => <ClubPapers lists={read} {...period} isPast={year?.is_active === false} />),
+        rekap: whenRead((read) => <ClubPapers lists={read} {...period} isPast={isPast} />),
       }}
     />
   )
