@@ -41,9 +41,12 @@ const optionsOf = ({ opsi_jawaban_json }: Soal) =>
  * an earlier year has sat stays as it was: its report cards are out, and a bank that is used again is changed for others.
  */
 export function mendPapers(records: Records, soal: Soal) {
+  const { bank_soal_id } = soal
   const running = activeSemester(records)?.tahun_pelajaran_id
-  for (const paper of records.find('cbt/naskah', { bank_soal_id: soal.bank_soal_id })) {
-    if ((paper.tahun_pelajaran_id ?? running) !== running) continue
+  // Older school files do not tell a paper's year.
+  const written = records.get('cbt/bank-soal', bank_soal_id)?.tahun_pelajaran_id ?? running
+  for (const paper of records.find('cbt/naskah', { bank_soal_id })) {
+    if ((paper.tahun_pelajaran_id ?? written) !== running) continue
     const mended = paper.soal.map((given) => (given.id === soal.id ? mend(given, soal) : given))
     if (!isDeepStrictEqual(mended, paper.soal)) records.put('cbt/naskah', { ...paper, soal: mended })
   }
