@@ -54,8 +54,9 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
     return () => clearInterval(timer)
   }, [])
 
-  // Whoever goes to another page has left, too.
+  // Whoever goes to another page has left, too. The device that has taken over stays, and keeps the minutes.
   const leave = useEffectEvent(() => {
+    if (room.isElsewhere) return
     emit('meeting:leave', { roomId })
     chat.saveMinutes()
   })
