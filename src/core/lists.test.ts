@@ -66,9 +66,10 @@ test('where the last page has lost its last record, the one before is read', asy
   expect(requests('get', '/list').at(-1)!.query).toEqual({ search: "nur'aini", limit: '2', page: '2' })
 })
 
-test('a server that knows no pages is not read twice over', async () => {
+test.each([[rows], [[]]])('a list whose second page is %j is whole with the first', async (second) => {
   await signIn()
-  answer({ data: rows, total: 9 })
-  answer({ data: rows, total: 9 })
-  expect(await getList('/list')).toEqual(rows)
+  answer({ data: rows, total: 900 })
+  answer({ data: second, total: 900 })
+  expect(await getList('/list', { params: { limit: 2 } })).toEqual(rows)
+  expect(requests('get', '/list')).toHaveLength(2)
 })

@@ -64,8 +64,8 @@ export async function allPages<Row>(read: (page: number) => Promise<List<Row>>):
   const { rows, total } = await read(1)
   if (!rows.length || rows.length >= total) return rows
   const { rows: second } = await read(2)
-  // A server that knows no pages answers with the first again.
-  if (JSON.stringify(second) === JSON.stringify(rows)) return rows
+  // A server that knows no pages answers with the first again. One that counts all records, whatever is asked for, has no more.
+  if (!second.length || JSON.stringify(second) === JSON.stringify(rows)) return rows
   const later = Array.from({ length: Math.ceil(total / rows.length) - 2 }, (_, i) => read(i + 3))
   return [...rows, ...second, ...(await Promise.all(later)).flatMap((page) => page.rows)]
 }
