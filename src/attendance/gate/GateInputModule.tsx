@@ -44,8 +44,12 @@ type Props = {
 /** Each result takes the place of the one before, and so must its icon. */
 const tapToast = { id: 'gate-tap-toast', position: 'bottom-center', icon: undefined } as const
 
-/** The terminal at the school gate. */
+/** The terminal at the school gate. Each morning it begins anew: yesterday's bypass would excuse everybody today. */
 export default function GateInputModule(props: Props) {
+  return <Terminal key={useToday()} {...props} />
+}
+
+function Terminal(props: Props) {
   const { minimal } = props
   const config = useGateConfig()
   const gate = useGateLogic(config.data, props.onDirectionChange)

@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 
 import { dataChanged } from '@/core/cache'
 import { getTenantNow } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -23,8 +24,12 @@ import { tapGerbangCard } from './writes'
 const title = 'Input Presensi Manual'
 const below = { position: 'bottom-center' } as const
 
-/** Records somebody at the gate who has no card at hand. */
+/** Records somebody at the gate who has no card at hand. It, too, begins anew each morning. */
 export default function StaffManualInputTab() {
+  return <ManualInput key={useToday()} />
+}
+
+function ManualInput() {
   const { internalDirection: arah, setInternalDirection } = useGateLogic(useGateConfig().data)
   const [text, setText] = useState('')
   const [isBypass, setBypass] = useState(false)

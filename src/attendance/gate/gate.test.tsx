@@ -225,3 +225,14 @@ test('a tablet sent home early on Friday takes arrivals on Monday, also when its
   delete page.__SERVER_TIME_OFFSET__
   expect(fast.result.current.internalDirection).toBe('GERBANG_DATANG')
 })
+
+test('a bypass that was left on overnight excuses nobody the next morning', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'], shouldAdvanceTime: true })
+  await signIn('gerbang@sekolah.test')
+  visit('/dashboard?tab=ringkasan')
+  await pressLabel('Mode Bypass')
+  await screen.findByText(/MODE BYPASS AKTIF/)
+  vi.setSystemTime(Date.now() + 86_400_000)
+  vi.advanceTimersByTime(16_000)
+  await waitFor(() => expect(screen.queryByText(/MODE BYPASS AKTIF/)).toBeNull())
+})
