@@ -4,6 +4,7 @@ import { Navigate, useMatch, useSearchParams } from 'react-router'
 
 import { useCurrentTenant } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
+import { useToday } from '@/core/useToday'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -28,7 +29,7 @@ function Operations({ asked }: { asked: string | null }) {
   const { user, can } = useRoleFlags()
   const { tenantId } = useCurrentTenant()
   const { absensiMode, isPetugasSiswa, isPetugasGuru, managedKelasIds } = useGerbangModeAndRole({ user, tenantId })
-  const { data: day } = useQuery(schoolDayQuery())
+  const { data: day } = useQuery(schoolDayQuery(useToday()))
   return (
     <AcademicPageLayout {...(day?.isAuditMode ? audit : usual)} hardeningModuleKey="attendance_ops">
       <Suspense fallback={<Spinner text="Menyiapkan Ruang Operasional..." />}>

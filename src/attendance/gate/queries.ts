@@ -27,9 +27,9 @@ export function useGateConfig() {
 const HALF_AN_HOUR = 1_800_000
 
 /** Whether there is school today. A terminal may stand open for days. */
-export const schoolDayQuery = () =>
+export const schoolDayQuery = (today: string) =>
   queryOptions({
-    queryKey: ['gerbang-school-day-check', 'today'],
+    queryKey: ['gerbang-school-day-check', today],
     queryFn: checkGerbangSchoolDay,
     staleTime: HALF_AN_HOUR,
     refetchInterval: HALF_AN_HOUR,
