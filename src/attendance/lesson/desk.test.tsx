@@ -41,6 +41,19 @@ test('a lesson is opened as the timetable has it, by whoever stands before the c
   })
 })
 
+test('a selfie at a ceremony names it, and no session where none stands behind its card', async () => {
+  await signIn('guru@sekolah.test')
+  const path = '/attendance/unified-kegiatan/selfie-guru'
+  const { result } = renderHook(() => useOpenSesi(), { wrapper })
+  for (const id of ['keg_virtual_upacara', 'sesi-7']) {
+    const card = { id, jadwal_kegiatan_id: 'upacara', jenis_kegiatan: 'UPACARA', is_guru_kegiatan_selfie_card: true }
+    answerOnce('post', path, { body: { success: true } })
+    await result.current.mutateAsync({ item: normalizeKbmSession(card), photo: 'foto' })
+  }
+  const sent = { jadwal_kegiatan_id: 'upacara', jenis_kegiatan: 'UPACARA', foto_bukti: 'foto' }
+  expect(requests('post', path).map(({ body }) => body)).toEqual([sent, { ...sent, sesi_id: 'sesi-7' }])
+})
+
 test("the teacher's desk stores one student's reason, and the journal as it was last written", async () => {
   await signIn('guru@sekolah.test')
   const lesson = { kelas_id: 'x-akl-2', mapel_id: 'MTK', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }

@@ -228,5 +228,5 @@ export const useOpenSesi = () =>
         beginsNow,
       )
     },
-    ['sesi', 'sesi-attendance', 'guru-attendance'],
+    ['sesi', 'sesi-attendance', 'guru-attendance', 'kegiatan', 'kegiatan-feed'],
   )
