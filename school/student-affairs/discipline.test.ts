@@ -163,6 +163,24 @@ test('nobody decides his own leave or files another’s; an approved one gives t
   expect(impact.data[0].date).toBe('2027-01-05')
 })
 
+test('who stands in for one lesson alone is told, too, what its class has to do', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T10:00:00+07:00') })
+  const { ask, records } = openTrial()
+  vi.setSystemTime(new Date('2026-10-06T06:50:00+07:00'))
+  const period = { tanggal_mulai: today(), tanggal_selesai: today() }
+  const { data } = await ask('guru', 'POST', 'piket/guru-izin', { tipe_izin: 'SAKIT', alasan: 'Demam', ...period })
+  await ask('piket', 'PATCH', `piket/guru-izin/${data.id}/approve`, {})
+  const tasks = async () =>
+    (await ask('kesiswaan', 'GET', 'piket/guru-izin?guru_inval_id=guru-kesiswaan&status=DISETUJUI')).data.map(
+      ({ id }: { id: string }) => id,
+    )
+  expect(await tasks()).not.toContain(data.id)
+  const lesson = sessionsOf(records, today()).findLast(({ guru_id }) => guru_id === 'guru-guru')!
+  const change = { status: 'SAKIT', guru_inval_id: 'guru-kesiswaan' }
+  await ask('piket', 'PATCH', `attendance/sesi-absensi/${lesson.id}/absen-guru/guru-guru`, change)
+  expect(await tasks()).toContain(data.id)
+})
+
 test('a teacher who is back early stays excused for the days before', async () => {
   const { ask, records } = openTrial()
   const yesterday = addDays(today(), -1)

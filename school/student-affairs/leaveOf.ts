@@ -63,3 +63,17 @@ export function absenceOf(
     ...(inval && { guru_pelaksana_id: inval.id, guru_pengganti_nama: inval.nama_guru }),
   }
 }
+
+/**
+ * Whether a teacher stands in for one who is on leave: in all his lessons, or in some that the duty desk has given him.
+ * Both have to read what the classes are to do.
+ */
+export function standsIn(records: Pick<Records, 'find' | 'get'>, leave: Leave, teacher: unknown) {
+  if (!teacher || leave.guru_inval_id === teacher) return !!teacher
+  return records.find('attendance/sesi-catatan').some(({ id, changes }) => {
+    const [lesson, date] = [id.slice(0, -11), id.slice(-10)]
+    const isMeant =
+      changes.guru_pelaksana_id === teacher && leave.tanggal_mulai <= date && date <= leave.tanggal_selesai
+    return isMeant && records.get('kurikulum/jadwal-kbm', lesson)?.guru_id === leave.guru_id
+  })
+}

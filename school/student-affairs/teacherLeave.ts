@@ -11,7 +11,7 @@ import type { Records, Seed } from '../engine/store.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dutyStaff, principal } from './aboutStudents.ts'
-import { covers, leaveOf, type Leave, type Period } from './leaveOf.ts'
+import { covers, leaveOf, standsIn, type Leave, type Period } from './leaveOf.ts'
 import { checkSubstitute, hoursOf, lessonDuring } from './substitutes.ts'
 
 const path = 'piket/guru-izin'
@@ -20,7 +20,10 @@ const LONGEST_PREVIEW = 31
 const desk = ['affairs.permits.manage', ...dutyStaff]
 const deciders = [...desk, 'curriculum.manage', principal]
 const isWaiting = where(own.teacher(), ({ status }) => status === 'PENDING')
-const substitute = where(own.teacher('guru_inval_id'), ({ status }) => status === 'DISETUJUI')
+const substitute = where(
+  staff,
+  (row, { records, user }) => row.status === 'DISETUJUI' && standsIn(records, row as Leave, user.guru_id),
+)
 
 /** Everybody's lessons on a date: today as they are held, on other days as the timetable has them. */
 function lessonsOf(records: Records, date: string) {
@@ -180,7 +183,11 @@ export const teacherLeave: Family = {
     search: ['alasan'],
     all: true,
     latest: 'tanggal_mulai',
-    filters: { guru_id: 'id', guru_inval_id: 'id', status: 'text' },
+    filters: {
+      guru_id: 'id',
+      guru_inval_id: (row, teacher, records) => standsIn(records, row, teacher),
+      status: 'text',
+    },
     one: { Guru: 'academic/guru' },
     derive: ({ guru_inval_id }, viewer) => ({ GuruInval: embedded(viewer, 'academic/guru', guru_inval_id) }),
     fields,
