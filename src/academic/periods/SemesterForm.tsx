@@ -13,7 +13,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { semesterApi } from './api'
 import { semesterQueries, tahunPelajaranQueries } from './queries'
-import { semesterChoices } from './rules'
+import { isSameHalf, semesterChoices } from './rules'
 import { useSaveSemester } from './writes'
 
 type Props = {
@@ -113,9 +113,10 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
           hint="Ganjil / Genap"
           show={(name: string) => semesterChoices.find(({ value }) => value === name)?.label ?? name}
         >
-          {(control) => (
+          {({ value, ...control }) => (
             <SearchableSelect
               {...control}
+              value={semesterChoices.find((one) => isSameHalf(one.value, value))?.value ?? value}
               placeholder="Pilih Semester"
               emptyMessage="Tidak ditemukan."
               options={semesterChoices}

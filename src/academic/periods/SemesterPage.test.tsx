@@ -58,6 +58,13 @@ test('a semester that a colleague adds is counted and listed by itself', async (
   await screen.findByLabelText(/^Aksi lain Semester Genap 2026/)
 })
 
+test('a semester that the school has numbered keeps its half in the form', async () => {
+  const data = { nama_semester: 'Semester 2', tahun_pelajaran_id: 'tp-2026', is_active: false }
+  await apiRequest('post', '/academic/semester', { data })
+  await user.click((await screen.findAllByLabelText(/^Ubah Semester 2 2026/))[0]!)
+  await waitFor(() => expect(screen.getByLabelText('Nama Semester')).toHaveProperty('value', 'Semester Genap'))
+})
+
 test('a semester with data stays; the question says why and sends nothing', async () => {
   await act(/^Aksi lain Semester Ganjil/, 'Hapus')
   const question = within(await screen.findByRole('alertdialog'))
