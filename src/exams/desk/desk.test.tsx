@@ -278,8 +278,13 @@ test('closing what is shown leaves the sessions of a later hour to come', async 
   const later = records.get('cbt/jadwal', 'sesi-2-x-akl-1')!
   const [tanggal_mulai, tanggal_selesai] = [1, 2].map((n) => new Date(Date.now() + n * 60_000).toISOString())
   records.put('cbt/jadwal', { ...later, tanggal_mulai: tanggal_mulai!, tanggal_selesai: tanggal_selesai! })
+  const waiting = records.get('cbt/jadwal', 'sesi-2-x-akl-2')!
+  records.put('cbt/jadwal', { ...waiting, tanggal_selesai: new Date(Date.now() - 60_000).toISOString() })
   await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
   visit('/cbt/sesi')
+  await press('Aktifkan Serentak')
+  await screen.findByText(/1 di antaranya sudah lewat waktunya/)
+  await answer('Batal')
   await press('Selesaikan Semua')
   await screen.findByText(/1 sesi yang belum mulai dibiarkan\.$/)
   await click('Ya, Selesaikan Semua')

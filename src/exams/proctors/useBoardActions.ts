@@ -41,6 +41,14 @@ function laterText(sessions: JadwalUjian[]) {
   return later ? ` ${later} di antaranya baru mulai kemudian: pilih satu sesi dahulu jika belum waktunya.` : ''
 }
 
+/** After a long power cut, rooms that open as planned would let nobody in. */
+function overText(sessions: JadwalUjian[]) {
+  const over = sessions.filter(({ tanggal_selesai }) => Date.parse(tanggal_selesai) < Number(getServerNow())).length
+  return over
+    ? ` ${over} di antaranya sudah lewat waktunya. Agar siswa dapat masuk, ubah dahulu jamnya di fase Jadwal, lalu terbitkan lagi.`
+    : ''
+}
+
 const idsOf = (sessions: JadwalUjian[]) => sessions.map(({ id }) => id)
 
 async function activateEach(ids: string[]) {
@@ -101,7 +109,7 @@ export function useBoardActions(event?: CbtEvent) {
     if (
       !(await confirm({
         title: title ?? `Aktifkan ${n} Ruang Ujian Serentak?`,
-        message: `Tindakan ini akan mengaktifkan seluruh ${n} sesi ruang ujian yang masih berstatus DRAFT. Token ujian akan dibuka dan seluruh siswa di kelas tersebut dapat mulai login secara serentak.${laterText(waiting)}`,
+        message: `Tindakan ini akan mengaktifkan seluruh ${n} sesi ruang ujian yang masih berstatus DRAFT. Token ujian akan dibuka dan seluruh siswa di kelas tersebut dapat mulai login secara serentak.${laterText(waiting)}${overText(waiting)}`,
         confirmText: `Aktifkan ${n} Ruangan Sekarang`,
         cancelText: 'Batal',
         style: 'primary',
