@@ -1,6 +1,7 @@
 import { Trophy } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useKelasOptions } from '@/academic/classes/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
@@ -56,15 +57,21 @@ const choices = { tahun_pelajaran_id: 'ALL', kelas_id: '', level: 'ALL', field: 
 function Achievements({ mayManage }: { mayManage: boolean }) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', ...choices })
   const { tahun_pelajaran_id, kelas_id, level, field } = filter
-  // Read whole, since the level of older records stands only in their words.
-  const read = useLiveQuery(kesiswaanQueries.prestasi.whole({ tahun_pelajaran_id, kelas_id }))
   const years = useTahunPelajaranOptions()
+  // Servers find by today's class. Of an earlier year the pupils of its class are meant, some of whom have left.
+  const isPast = years.rawList.find(({ id }) => id === tahun_pelajaran_id)?.is_active === false
+  const classThen = useKelasOptions({ onlyActive: false }).rawList.find(({ id }) => isPast && id === kelas_id)
+  // Read whole, since the level of older records stands only in their words.
+  const read = useLiveQuery(
+    kesiswaanQueries.prestasi.whole({ tahun_pelajaran_id, kelas_id: classThen ? '' : kelas_id }),
+  )
   const { sort, sorting } = useSort<AchievementRecord>()
   const [dialog, open] = useState<{ mode: 'form' | 'detail'; record?: AchievementRecord }>()
   const close = () => open(undefined)
 
   const found = read.data?.filter(
     (record) =>
+      (!classThen || record.Siswa?.Kelas?.nama_kelas === classThen.nama_kelas) &&
       (level === 'ALL' || levelOf(record) === level) &&
       (field === 'ALL' || record.Jenis?.kategori === field) &&
       mentions(filter.search, record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis),
@@ -125,6 +132,7 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
                   aria-label="Kelas"
                   placeholder="Semua Kelas"
                   clearable
+                  onlyActive={!isPast}
                   value={kelas_id}
                   onValueChange={(id) => narrow({ kelas_id: id })}
                 />

@@ -68,3 +68,17 @@ test('the principal reads achievements and is offered no change', async () => {
   await screen.findAllByLabelText(/^Lihat Detail Prestasi /)
   expect(screen.queryByLabelText(/^(Tambah|Edit|Hapus) Prestasi/)).toBeNull()
 })
+
+test('a class of an earlier year is that of its time', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const record = { keterangan: '', poin: 7, tanggal: '2026-03-02', tingkat_prestasi: 'KOTA' }
+  const { rows } = await kesiswaanApi.getPelanggaran({ kelas_id: 'xi-tkro-1', limit: 1 })
+  await kesiswaanApi.createPrestasiSiswa({ ...record, nama_prestasi: 'Uji lama', siswa_id: rows[0]!.siswa_id })
+  visit('/kesiswaan/prestasi')
+  await pressLabel('Saringan')
+  await choose('Tahun pelajaran', '2025/2026')
+  await choose('Kelas', /^X TKRO 1/)
+  expect((await row('Uji lama')).getByText('X TKRO 1')).toBeTruthy()
+  await choose('Kelas', /^XI TKRO 1/)
+  await gone('Uji lama')
+})
