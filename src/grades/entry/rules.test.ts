@@ -83,6 +83,13 @@ test.each([
     { strangers: ['Bayu'], unused: [] },
   ],
   [
+    'who has another’s number is left to the user',
+    '1\t100001\tAni Lestari\t90\t\t\n2\t100001\tBudi Santoso\t80\t\t',
+    0,
+    ['s1 sumatif_1 90'],
+    { strangers: ['Budi Santoso'] },
+  ],
+  [
     'headings decide',
     'Nama\tSAS\tUH 2\tPTS\nBudi Santoso\t60\t82\t1',
     0,

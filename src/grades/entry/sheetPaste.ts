@@ -164,15 +164,22 @@ function beginsWithStudent(cells: string[], mode?: EntryMode) {
 
 const numberKey = (text = '') => (/\d/.test(text) ? stripLeadingZeros(cleanIdCell(text)) : '')
 
-/** Each line's student by NIS, or by name where it has none. A block with foreign numbers goes by its names alone. */
+/**
+ * Each line's student by NIS, or by name where it has none. A block with foreign numbers goes by its names alone. Who has
+ * another's NIS and the own name is nobody: only the user knows whose scores these are.
+ */
 function studentsOf(lines: string[][], students: Student[], nis: number, nama: number) {
   const only = (cell: string | undefined, keyOf: (student: Student) => string, key: (text?: string) => string) => {
     const [student, other] = key(cell) ? students.filter((one) => keyOf(one) === key(cell)) : []
     return other ? undefined : student
   }
   const byName = (cells: string[]) => only(cells[nama], (one) => nameMatchKey(one.nama), nameMatchKey)
-  const byNumber = (cells: string[]) =>
-    numberKey(cells[nis]) ? only(cells[nis], (one) => numberKey(one.nis), numberKey) : byName(cells)
+  function byNumber(cells: string[]) {
+    const named = byName(cells)
+    if (!numberKey(cells[nis])) return named
+    const numbered = only(cells[nis], (one) => numberKey(one.nis), numberKey)
+    return named && numbered !== named ? undefined : numbered
+  }
   return [byNumber, byName].map((way) => lines.map(way)).find((found) => found.some(Boolean))
 }
 
@@ -201,7 +208,8 @@ export function pasteWarnings({
   return [
     isUnmatched && inOrder,
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
-    first && `${strangers.length} baris tidak ditempel karena siswanya tidak ada di lembar ini: ${names}.`,
+    first &&
+      `${strangers.length} baris tidak ditempel karena NIS-nya milik siswa lain, atau siswanya tidak ada di lembar ini: ${names}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
   ].filter((text) => typeof text === 'string')
 }
