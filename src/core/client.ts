@@ -210,8 +210,7 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
     if (signal?.aborted) throw error
     const changed = await unreadableFileIn(data)
     if (changed === undefined) throw new Failure(silent)
-    const why = `Berkas "${changed}" telah diubah atau dipindahkan sejak dipilih. Pilih berkasnya sekali lagi.`
-    throw new Failure(why, { isRefusal: true, status: 0 })
+    throw changedFile(changed)
   }
   const response = await sending.catch(lost)
   noteServer(response.headers, responseType)
@@ -232,10 +231,14 @@ async function send<T>(method: Method, path: string, options: RequestOptions): P
   throw new Failure(message, { isRefusal, status, code: answer?.code, data: answer?.data, details: answer?.details })
 }
 
-/**
- * The name of a file that can no longer be sent. Browsers hold on to the one that was chosen: whoever corrects it and tries
- * again has to choose it anew.
- */
+/** Browsers hold on to the file that was chosen: whoever corrects it and tries again has to choose it anew. */
+export const changedFile = (name: string) =>
+  new Failure(`Berkas "${name}" telah diubah atau dipindahkan sejak dipilih. Pilih berkasnya sekali lagi.`, {
+    isRefusal: true,
+    status: 0,
+  })
+
+/** The name of a file that can no longer be sent. */
 async function unreadableFileIn(data: unknown) {
   if (!(data instanceof FormData)) return undefined
   for (const file of data.values()) {

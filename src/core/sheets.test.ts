@@ -89,3 +89,10 @@ test('refuses what it would read wrongly', async () => {
   await expect(readSheet(long)).rejects.toThrow('lebih dari 20.000 baris')
   await expect(readSheet(new Blob(['nama;nis']))).rejects.toThrow('tidak dapat dibaca')
 })
+
+test('a file that was corrected since it was chosen has to be chosen anew', async () => {
+  const file = new File([''], 'plotting.xlsx')
+  // So a browser answers for a file that was saved meanwhile.
+  Object.assign(file, { arrayBuffer: () => Promise.reject(new DOMException('', 'NotReadableError')) })
+  await expect(readSheet(file)).rejects.toThrow('Pilih berkasnya sekali lagi')
+})

@@ -1,3 +1,4 @@
+import { changedFile } from './client'
 import { Failure } from './request'
 import { inSession } from './work'
 import {
@@ -15,8 +16,11 @@ export { sheetText, type Sheet, type SheetValue }
 
 /** Reads one sheet of an uploaded workbook, the first that can be seen unless the caller picks another. */
 export async function readSheet(file: Blob, pick?: SheetChoice): Promise<Sheet> {
+  const reading = file.arrayBuffer().catch((error: unknown) => {
+    throw file instanceof File ? changedFile(file.name) : error
+  })
   try {
-    return await inSession(file.arrayBuffer().then((bytes) => readWorkbookSheet(new Uint8Array(bytes), pick)))
+    return await inSession(reading.then((bytes) => readWorkbookSheet(new Uint8Array(bytes), pick)))
   } catch (error) {
     throw error instanceof UnreadableWorkbook ? new Failure(error.message) : error
   }

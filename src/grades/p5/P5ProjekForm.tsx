@@ -3,6 +3,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useSemesterOptions } from '@/academic/periods/queries'
+import { isSameHalf } from '@/academic/periods/rules'
 import { inList } from '@/core/records'
 import type { RaporPeriod } from '@/grades/rules'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
@@ -68,7 +69,9 @@ export default function P5ProjekForm({ projek, period, onClose }: Props) {
   /** A semester belongs to its own year: the other year's of the same name takes its place. */
   function moveTo(other: string) {
     const named = semesters.find(({ id }) => id === form.getValues('semester_id'))?.nama_semester
-    const same = semesters.find((one) => one.tahun_pelajaran_id === other && one.nama_semester === named)
+    const same = semesters.find(
+      (one) => one.tahun_pelajaran_id === other && !!named && isSameHalf(one.nama_semester, named),
+    )
     form.setValue('semester_id', same?.id ?? '', { shouldDirty: true })
   }
   return (
