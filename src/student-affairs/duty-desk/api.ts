@@ -44,7 +44,9 @@ function cleanPermit({ SiswaAkademik, Siswa, siswa, kelas, nama_siswa, ...permit
 /** Without a date the server answers for today. */
 export type PermitDates = { date?: string; startDate?: string; endDate?: string }
 
-export type NewPermit = ({ siswa_akademik_id: string } | { siswa_id: string }) & {
+export type NewPermit = {
+  siswa_akademik_id?: string
+  siswa_id?: string
   tipe_izin: PermitType
   alasan: string
   /** A department's permit waits until the main desk issues it. */
@@ -52,9 +54,10 @@ export type NewPermit = ({ siswa_akademik_id: string } | { siswa_id: string }) &
   nama_jurusan?: string
 }
 
-async function latestOf({ alasan, ...who }: NewPermit) {
-  const isHis = ({ siswa_akademik_id, SiswaAkademik }: ExitPermit) =>
-    'siswa_id' in who ? SiswaAkademik.siswa.id === who.siswa_id : siswa_akademik_id === who.siswa_akademik_id
+async function latestOf({ alasan, siswa_id, siswa_akademik_id }: NewPermit) {
+  const isHis = (permit: ExitPermit) =>
+    (!!siswa_id && permit.SiswaAkademik.siswa.id === siswa_id) ||
+    (!!siswa_akademik_id && permit.siswa_akademik_id === siswa_akademik_id)
   return (await piketApi.getDailyPermits())
     .filter((permit) => isHis(permit) && permit.alasan === alasan)
     .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))

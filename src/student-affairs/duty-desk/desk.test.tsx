@@ -29,6 +29,10 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await press('Simpan & Cetak Slip')
   const code = (await screen.findByText(/^Kode QR /)).textContent.replace('Kode QR ', '')
   await waitFor(() => expect(print).toHaveBeenCalledOnce())
+  // Not every server takes the student's own id.
+  const { siswa_akademik_id } = await permit(code)
+  expect(siswa_akademik_id).toMatch('siswa-0300-')
+  expect(requests('post', '/kesiswaan/piket')).toMatchObject([{ body: { siswa_akademik_id } }])
   expect(await permit(code)).toMatchObject({ status: 'DISETUJUI', SiswaAkademik: { siswa: { id: 'siswa-0300' } } })
 
   await press('Pos Keamanan')

@@ -1,14 +1,36 @@
-import { useWrite } from '@/core/cache'
+import { semesterQueries } from '@/academic/periods/queries'
+import { cache, useWrite } from '@/core/cache'
 import { formatJam } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { bpbkApi } from '@/student-affairs/counselling/api'
+import { siswaQueries } from '@/students/queries'
+import { newestFirst } from '@/students/record/rules'
 
-import { piketApi } from './api'
+import { piketApi, type NewPermit } from './api'
 import type { ExitPermit } from './rules'
 import { nameOf } from './rules'
 
-export const useIssuePermit = () => useWrite(piketApi.createPermit, ['piket'], { failed: 'Gagal menyimpan surat izin' })
+/** A permit belongs to the student's enrolment in this semester. */
+async function enrolmentOf(siswa_id: string) {
+  const [entries, semester] = await Promise.all([
+    cache.fetchQuery(siswaQueries.history(siswa_id)),
+    cache.fetchQuery(semesterQueries.active()).catch(() => undefined),
+  ])
+  const running =
+    entries.find(({ semester_id }) => !!semester_id && semester_id === semester?.id) ??
+    newestFirst(entries).find(({ status }) => status === 'AKTIF')
+  return running?.id
+}
+
+/** Whoever was picked on the screen is known by his own id alone, which not every server takes. */
+async function issue(permit: NewPermit) {
+  const { siswa_id, siswa_akademik_id } = permit
+  const enrolment = siswa_akademik_id || (siswa_id && (await enrolmentOf(siswa_id).catch((): undefined => undefined)))
+  return piketApi.createPermit({ ...permit, ...(enrolment && { siswa_akademik_id: enrolment }) })
+}
+
+export const useIssuePermit = () => useWrite(issue, ['piket'], { failed: 'Gagal menyimpan surat izin' })
 
 export const useCancelPermit = () =>
   useWrite(({ id }: ExitPermit) => piketApi.deletePermit(id), ['piket'], {
