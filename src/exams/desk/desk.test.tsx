@@ -145,6 +145,21 @@ test('what was postponed or moved by hand stays so when the timetable is publish
   expect(await cbtApi.getJadwalById(late!.id)).toMatchObject(times)
 })
 
+test('a room that waits while others run can be delayed twice', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  await click('3. Jadwal')
+  for (const time of ['05:00', '06:10']) {
+    const start = (await screen.findAllByLabelText(/^Jam mulai .* Sesi 1$/))[1]!
+    fireEvent.change(start, { target: { value: time } })
+    fireEvent.blur(start)
+    const sent = requests('post', '/cbt/jadwal/bulk-create').length
+    await click('Terbitkan Jadwal')
+    await waitFor(() => expect(requests('post', '/cbt/jadwal/bulk-create')).toHaveLength(sent + 1))
+    await waitFor(() => expect(screen.getByText('Terbitkan Jadwal').closest('button')!.disabled).toBe(false))
+    expect((await cbtApi.getJadwalById('sesi-2-x-akl-2')).tanggal_mulai).toContain(`T${time}`)
+  }
+})
+
 test('supervisors, rooms and a timetable that are not saved are not left without a question', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   const isHeld = async () => {

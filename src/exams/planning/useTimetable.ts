@@ -118,10 +118,10 @@ export function useTimetable(
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
   /** Not every server leaves alone what has begun. What is not sent again keeps its time, supervisors and signatures. */
-  async function publishAll(items: JadwalBody[]) {
+  async function publishAll({ items, known }: { items: JadwalBody[]; known: ExamDay[] }) {
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-    const elsewhen = heldElsewhen(standing, items, [...days, ...(event?.days_config ?? [])], desk.rooms)
+    const elsewhen = heldElsewhen(standing, items, known, desk.rooms)
     const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
     const begun = new Set(there.filter(hasBegun).map(placeOf))
     const exams = new Set(elsewhen.map(examOf))
@@ -177,6 +177,8 @@ export function useTimetable(
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
+    // Whoever delays an exam for the second time has published the first delay.
+    const known = [...days, ...(event?.days_config ?? [])]
     // Else the planner would open without what is published, and the next publishing would want it deleted.
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
@@ -195,39 +197,42 @@ export function useTimetable(
     }
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    return publishing.mutate(items, {
-      onSuccess: ({ planned, byHand }) => {
-        warnOfLeftovers(planned, byHand)
-        const own = byHand.filter((jadwal) => !hasBegun(jadwal)).length
-        if (own)
-          toastWarning(`${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`)
-        const running = sessions.filter((jadwal) => hasBegun(jadwal) && jadwal.status !== 'COMPLETED')
-        const passedBy = running.filter((jadwal) =>
-          items.some((item) => placeOf(item) === placeOf(jadwal) && differs(jadwal, item)),
-        )
-        // A day that is postponed takes only the sessions along that still wait: the others come once more.
-        const repeated = planned.filter((item) =>
-          sessions.some(
-            (jadwal) =>
-              isTimetabled(jadwal) &&
-              hasBegun(jadwal) &&
-              slotOf(jadwal) !== slotOf(item) &&
-              jadwal.bank_soal_id === item.bank_soal_id &&
-              jadwal.target_kelas_ids.some((id) => item.target_kelas_ids?.includes(id)),
-          ),
-        )
-        if (repeated.length)
-          toastWarning(
-            `${repeated.length} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,
+    return publishing.mutate(
+      { items, known },
+      {
+        onSuccess: ({ planned, byHand }) => {
+          warnOfLeftovers(planned, byHand)
+          const own = byHand.filter((jadwal) => !hasBegun(jadwal)).length
+          if (own)
+            toastWarning(`${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`)
+          const running = sessions.filter((jadwal) => hasBegun(jadwal) && jadwal.status !== 'COMPLETED')
+          const passedBy = running.filter((jadwal) =>
+            items.some((item) => placeOf(item) === placeOf(jadwal) && differs(jadwal, item)),
           )
-        if (passedBy.length) toastWarning(`Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy.length)}`)
-        const left = classesWithoutPaper(options)
-        if (left.length)
-          toastWarning(
-            `${left.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${left.join(', ')}`,
+          // A day that is postponed takes only the sessions along that still wait: the others come once more.
+          const repeated = planned.filter((item) =>
+            sessions.some(
+              (jadwal) =>
+                isTimetabled(jadwal) &&
+                hasBegun(jadwal) &&
+                slotOf(jadwal) !== slotOf(item) &&
+                jadwal.bank_soal_id === item.bank_soal_id &&
+                jadwal.target_kelas_ids.some((id) => item.target_kelas_ids?.includes(id)),
+            ),
           )
+          if (repeated.length)
+            toastWarning(
+              `${repeated.length} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,
+            )
+          if (passedBy.length) toastWarning(`Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy.length)}`)
+          const left = classesWithoutPaper(options)
+          if (left.length)
+            toastWarning(
+              `${left.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${left.join(', ')}`,
+            )
+        },
       },
-    })
+    )
   }
 
   /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
