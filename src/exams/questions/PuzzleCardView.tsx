@@ -56,9 +56,12 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
           onChange={(selected) => onChange({ selected })}
         />
         <b>Soal #{number}</b>
-        <Badge variant={isReady ? 'success' : 'warning'} className="mr-auto">
-          {isReady ? 'Siap Import' : 'Perlu Lengkapi (Min. 2 Opsi & Kunci Terisi)'}
-        </Badge>
+        <span className="mr-auto flex flex-wrap gap-1">
+          <Badge variant={isReady ? 'success' : 'warning'}>
+            {isReady ? 'Siap Import' : 'Perlu Lengkapi (Min. 2 Opsi & Kunci Terisi)'}
+          </Badge>
+          {isReady && card.isKeyGuessed && <Badge variant="warning">Kunci belum dipilih, diisi A</Badge>}
+        </span>
         {onMerge && (
           <AppButton
             variant="ghost"
@@ -92,7 +95,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               title={`Jadikan ${kode} sebagai Kunci Jawaban`}
               aria-pressed={kode === card.kunci_jawaban}
               className={`target ${getCbtOptionBadgeClass(kode, kode === card.kunci_jawaban)}`}
-              onClick={() => onChange({ kunci_jawaban: kode })}
+              onClick={() => onChange({ kunci_jawaban: kode, isKeyGuessed: false })}
             >
               {kode}
             </button>

@@ -2,6 +2,7 @@ import { useMutation } from '@tanstack/react-query'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { isSame } from '@/core/edits'
 import { errorText } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import { useCbtWrite } from '@/exams/writes'
@@ -34,24 +35,40 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
   const [url, setUrl] = useState('')
   const [source, setSource] = useState('')
   const [cards, setCards] = useState<PuzzleCard[]>([])
+  const [asRead, setAsRead] = useState(cards)
   const taken = cards.filter((card) => card.selected && isImportCardReady(card))
+
+  /** What was corrected by hand is not replaced unasked. */
+  async function take(read: PuzzleCard[], from: string) {
+    const question = {
+      title: 'Ganti kartu yang ada?',
+      message: `${cards.length} kartu beserta perubahannya akan diganti dengan hasil baca yang baru.`,
+      confirmText: 'Ya, Ganti',
+    }
+    if (cards.length && !isSame(cards, asRead) && !(await confirm(question))) return false
+    setCards(read)
+    setAsRead(read)
+    setSource(from)
+    return true
+  }
 
   function readText(given: string) {
     const read = parseSoalDocument(given, startNumber)
     if (!read.cards.some((card) => card.opsi_jawaban_json.some(isFilled))) {
       return void toast.error('Tidak ada soal pilihan ganda yang ditemukan dalam teks ini.')
     }
-    setCards(read.cards)
-    setSource(`Teks: ${read.rawBlocks.length} blok, ${read.detectedKeysCount} kunci terdeteksi (selebihnya diisi A)`)
+    void take(
+      read.cards,
+      `Teks: ${read.rawBlocks.length} blok, ${read.detectedKeysCount} kunci terdeteksi (selebihnya diisi A)`,
+    )
   }
 
   const form = useMutation({
     mutationFn: cbtApi.parseGoogleForm,
-    onSuccess: (read) => {
+    onSuccess: async (read) => {
       if (!read?.items?.length) return void toast.error('Tidak ada soal pilihan ganda dalam formulir ini.')
-      setCards(cardsOfForm(read, startNumber))
-      setSource(`Google Form: ${read.title || 'Preview Form'}`)
-      toast.success(`Berhasil mengekstrak ${read.items.length} soal ke Puzzle Workbench.`)
+      if (!(await take(cardsOfForm(read, startNumber), `Google Form: ${read.title || 'Preview Form'}`))) return undefined
+      return void toast.success(`Berhasil mengekstrak ${read.items.length} soal ke Puzzle Workbench.`)
     },
     onError: (error) => toast.error(errorText(error, 'Gagal memindai Google Form')),
   })

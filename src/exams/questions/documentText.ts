@@ -23,6 +23,8 @@ export type PuzzleCard = Omit<SoalBody, 'jenis_soal' | 'pembahasan'> & {
   selected: boolean
   pembahasan: string
   raw_source_block: string
+  /** The source tells no key. Until somebody chooses one, it is the usual A. */
+  isKeyGuessed?: boolean
 }
 
 const questionStart = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d{1,3}[.)]\s)/i
@@ -290,6 +292,7 @@ export function parseSoalDocument(source: string, startNumber = 1) {
       bobot: 1,
       opsi_jawaban_json: parsed?.options ?? emptyImportOptions(),
       kunci_jawaban: key ?? 'A',
+      isKeyGuessed: !key,
       pembahasan: parsed?.pembahasan ?? '',
       raw_source_block: released(block),
     }

@@ -42,6 +42,7 @@ export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
       bobot: Number(item.bobot) || 1,
       opsi_jawaban_json: normalizeImportOptions(options),
       kunci_jawaban: item.kunci_jawaban || 'A',
+      isKeyGuessed: !item.kunci_jawaban,
       pembahasan: item.pembahasan || '',
       raw_source_block: [question, ...options.map(({ kode, teks }) => `${kode}. ${teks}`)].join('\n'),
     }
@@ -60,6 +61,7 @@ export function rereadCard(card: PuzzleCard): PuzzleCard | null {
       gambar_url: card.opsi_jawaban_json[n]?.gambar_url ?? null,
     })),
     kunci_jawaban: parsed.kunciJawaban ?? card.kunci_jawaban,
+    isKeyGuessed: !parsed.kunciJawaban && card.isKeyGuessed,
     pembahasan: parsed.pembahasan ?? card.pembahasan,
   }
 }
