@@ -90,8 +90,18 @@ export const announceChange = ({ announce }: Pick<Call, 'announce'>) => announce
 
 export const activeEvent = (records: Reader) => records.find('cbt/event', { is_active: true })[0]
 
-export const eventIdOf = (records: Reader, { setting_keamanan, bank_soal_id }: Jadwal) =>
-  setting_keamanan.event_id || records.get('cbt/bank-soal', bank_soal_id)?.event_id || null
+/** A bank that is used again has left the event that it was written for: its fixed token is known by now. */
+export function eventIdOf(records: Reader, jadwal: Jadwal) {
+  const { setting_keamanan, bank_soal_id } = jadwal
+  if (setting_keamanan.event_id) return setting_keamanan.event_id
+  const event = records.get('cbt/event', records.get('cbt/bank-soal', bank_soal_id)?.event_id)
+  const semester = semesterOf(records, jadwal)
+  const isSecond = (name?: string | null) => /GENAP|2/i.test(name ?? '')
+  const isOfItsTime =
+    event?.tahun_pelajaran_id === semester?.tahun_pelajaran_id &&
+    isSecond(event?.semester) === isSecond(semester?.nama_semester)
+  return event && isOfItsTime ? event.id : null
+}
 
 export const isFollowUp = ({ setting_keamanan, nama_sesi }: Jadwal) =>
   !!setting_keamanan.is_remedial || /remedial|susulan/i.test(nama_sesi)
