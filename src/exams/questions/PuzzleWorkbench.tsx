@@ -67,7 +67,8 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
     mutationFn: cbtApi.parseGoogleForm,
     onSuccess: async (read) => {
       if (!read?.items?.length) return void toast.error('Tidak ada soal pilihan ganda dalam formulir ini.')
-      if (!(await take(cardsOfForm(read, startNumber), `Google Form: ${read.title || 'Preview Form'}`))) return undefined
+      if (!(await take(cardsOfForm(read, startNumber), `Google Form: ${read.title || 'Preview Form'}`)))
+        return undefined
       return void toast.success(`Berhasil mengekstrak ${read.items.length} soal ke Puzzle Workbench.`)
     },
     onError: (error) => toast.error(errorText(error, 'Gagal memindai Google Form')),
