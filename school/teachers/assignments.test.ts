@@ -42,8 +42,13 @@ test('a shared subject goes into the next semester with its units, as its export
     [first!.nama_guru, 'Bahasa Sunda', 'X PPLG 1', '', cell(second!.nama_guru!)],
     [first!.nama_guru, 'Bahasa Sunda', 'XI PPLG 1', '', '-'],
     [first!.nama_guru, 'Bahasa Sunda', 'X AKL 1', '', cell('Siapa')],
+    [first!.nama_guru, 'Bahasa Sunda', 'XII MPLB 2', '', '-'],
   ])
-  expect(data).toMatchObject({ created: 2, errors: [{ row: 4, message: '"Siapa" tidak ditemukan.' }] })
+  const errors = [
+    { row: 4, message: '"Siapa" tidak ditemukan.' },
+    { row: 5, message: 'Kelas XII MPLB 2 sudah nonaktif.' },
+  ]
+  expect(data).toMatchObject({ created: 2, errors })
   const mapel_id = records.find('academic/mapel', { nama_mapel: 'Bahasa Sunda' })[0]!.id
   const made = records.find(path, { guru_id: first!.id, mapel_id }).filter(({ kelas_id }) => kelas_id)
   expect(made.map(({ teaching_mode }) => teaching_mode)).toEqual(['COLLABORATION', 'SINGLE'])

@@ -378,6 +378,7 @@ export const assignments: Family = {
         find: (place, records) => assignmentsAt(records, place)[0],
         read: ({ guru, nip, mapel, kode_mapel, kelas, jurusan, total_jam, units }, records) => {
           const kelas_id = kelas ? only(records.find('academic/kelas', { nama_kelas: kelas }), kelas) : null
+          const isClosed = records.get('academic/kelas', kelas_id)?.is_active === false
           const place = {
             guru_id: teacherMeant(records, guru, nip),
             mapel_id: subjectMeant(records, mapel, kode_mapel, records.get('academic/kelas', kelas_id)?.tingkat),
@@ -385,6 +386,8 @@ export const assignments: Family = {
             jurusan_id: jurusan && !kelas ? only(records.find('academic/jurusan', { nama: jurusan }), jurusan) : null,
           }
           const [known] = assignmentsAt(records, place)
+          // The list of the semester before still has it, and would make its teachers' hours and decree too long.
+          if (isClosed && !known) throw new Refusal(409, `Kelas ${kelas} sudah nonaktif.`)
           const jp = Number(total_jam)
           return {
             ...place,
