@@ -6,7 +6,7 @@ import { embedded, paged, resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Row } from '../engine/store.ts'
 import { checkStudent, dutyStaff, studentFilters, studentList, studentThen } from './aboutStudents.ts'
 import { counsellingSeeds } from './counsellingSeeds.ts'
-import { correctLetter, followWithLetter, sendSummons } from './summons.ts'
+import { correctLetter, followWithLetter, sendSummons, withoutNumber } from './summons.ts'
 
 const cases = 'bpbk/cases'
 const referrals = 'bpbk/rujukan'
@@ -147,11 +147,13 @@ const ofSummons = kept(
       method: 'post',
       path: `${summons}/:id/send-whatsapp-parent`,
       who: counsellors,
-      run: (call) =>
-        change(call, summons, 'SEND', (row) => {
+      run: (call) => {
+        const answer = change(call, summons, 'SEND', (row) => {
           sendSummons(call, row)
           return { status: 'DIKIRIM' as const }
-        }),
+        })
+        return { ...answer, message: withoutNumber(call) }
+      },
     },
   ],
 )

@@ -10,6 +10,12 @@ import { signerOf } from '../office/signer.ts'
 
 const letters = 'correspondence/surat-keluar'
 
+/** Said to whoever has summoned parents without a number: they may not look into the app. */
+export const withoutNumber = ({ records, id }: Call) =>
+  parentPhoneOf(found(records.get('academic/siswa', records.get('bpbk/pemanggilan', id)?.siswa_id)))
+    ? undefined
+    : 'Panggilan terkirim di aplikasi saja: nomor WhatsApp orang tua belum terdaftar.'
+
 /** Tells the parents, and the first time enters the summons in the register of outgoing letters. */
 export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   const { records, shared, user, announce, announceToParents, host } = call
@@ -23,10 +29,9 @@ export function sendSummons(call: Call, summons: Row<'bpbk/pemanggilan'>) {
   )
   const message = `Orang tua/wali ${siswa.nama_siswa} dimohon hadir: ${[day, pemanggilan.waktu, pemanggilan.tempat].filter(Boolean).join(', ')}.`
   const to = parentPhoneOf(siswa)
-  if (!to) throw new Refusal(422, 'Nomor WhatsApp orang tua belum terdaftar. Lengkapi data siswa lebih dahulu.')
   // The link opens once the letter is signed.
   const public_token = records.get(letters, `surat-${id}`)?.public_token ?? crypto.randomUUID()
-  sendWhatsapp(records, { to, message: `${message} Surat resmi: ${host.origin ?? ''}/surat/${public_token}` })
+  if (to) sendWhatsapp(records, { to, message: `${message} Surat resmi: ${host.origin ?? ''}/surat/${public_token}` })
   records.put('notifications/logs', {
     id: crypto.randomUUID(),
     siswa_id,

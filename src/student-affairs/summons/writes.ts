@@ -20,16 +20,17 @@ async function markSent({ id, siswa_id }: Pemanggilan) {
 }
 
 async function send({ item, resend }: { item: Pemanggilan; resend: boolean }) {
-  await bpbkApi.sendWhatsAppParent(item.id)
+  const { message } = await bpbkApi.sendWhatsAppParent(item.id)
   // The parents have it, whatever becomes of the mark: nobody should send it twice for that.
   if (!resend) await markSent(item).catch((error: unknown) => logger.warn('Summons not marked as sent:', error))
-  return resend
+  return { resend, message }
 }
 
 export const useSendSummons = () =>
   useWrite(send, ['bpbk'], {
-    done: (resend) =>
-      resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)',
+    // Not all parents have a number, and only the server knows how it has reached them.
+    done: ({ resend, message }) =>
+      message || (resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)'),
     failed: 'Gagal mengirim panggilan',
   })
 
