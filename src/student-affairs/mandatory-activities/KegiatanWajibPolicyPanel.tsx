@@ -2,26 +2,20 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { jadwalQueries } from '@/schedule/queries'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Reading } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { PolicyCard } from './PolicyCard'
-import { changesOf, isInPolicyScope, noPolicyText, selectedRule, sortPositions, type PolicyEdit } from './rules'
-import { useSavePolicy } from './writes'
+import { isInPolicyScope, noPolicyText, selectedRule, sortPositions } from './rules'
 
 type Props = { scope?: string; readOnly?: boolean; compact?: boolean; className?: string }
 
 /** Which teachers must attend each active activity. A rule is saved by itself. */
 export default function KegiatanWajibPolicyPanel({ scope = 'ALL', readOnly = false, compact, className }: Props) {
   const summary = useQuery(jadwalQueries.policySummary())
-  const [edits, setEdits] = useState<Record<string, PolicyEdit | undefined>>({})
   const [chosen, choose] = useState<string>()
-  const save = useSavePolicy()
   const rules = summary.data?.policies.filter((rule) => isInPolicyScope(rule, scope)) ?? []
-  const changed = rules.filter((rule) => Object.keys(changesOf(rule, edits[rule.id])).length > 0)
-  useUnsaved(changed.length > 0, save.isPending)
 
   if (summary.isPending) return <LoadingIndicator size="sm" className="py-6" text="Memuat aturan kegiatan..." />
   if (!summary.data) return <Reading query={summary} name="Aturan kegiatan" />
@@ -31,7 +25,6 @@ export default function KegiatanWajibPolicyPanel({ scope = 'ALL', readOnly = fal
 
   const positions = sortPositions(summary.data.available_positions)
   const selected = selectedRule(rules, chosen)
-  const edit = (id: string, next?: PolicyEdit) => setEdits((before) => ({ ...before, [id]: next }))
   return (
     <div className={mergeClassNames('grid grid-cols-1 gap-2', className)}>
       {compact && (
@@ -40,28 +33,16 @@ export default function KegiatanWajibPolicyPanel({ scope = 'ALL', readOnly = fal
           <span className="text-sm text-muted">{rules.length} agenda aktif</span>
         </p>
       )}
-      {rules.map((rule) => {
-        const edited = { ...rule, ...edits[rule.id] }
-        return (
-          <PolicyCard
-            key={rule.id}
-            rule={edited}
-            positions={positions}
-            isSelected={rule === selected}
-            isChanged={changed.includes(rule)}
-            isSaving={save.isPending && save.variables.id === rule.id}
-            onSelect={() => choose(rule.id)}
-            onChange={!readOnly && ((change) => edit(rule.id, changesOf(rule, { ...edits[rule.id], ...change })))}
-            onDiscard={() => edit(rule.id)}
-            onSave={() =>
-              void save.mutateAsync(edited).then(
-                () => edit(rule.id),
-                () => {},
-              )
-            }
-          />
-        )
-      })}
+      {rules.map((rule) => (
+        <PolicyCard
+          key={rule.id}
+          rule={rule}
+          positions={positions}
+          isSelected={rule === selected}
+          readOnly={readOnly}
+          onSelect={() => choose(rule.id)}
+        />
+      ))}
     </div>
   )
 }

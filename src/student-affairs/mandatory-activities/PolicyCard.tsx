@@ -1,29 +1,27 @@
 import clsx from 'clsx'
 import { useId } from 'react'
 
+import { readAnew } from '@/core/cache'
 import { getDayShortLabel } from '@/core/dates'
 import { daysOf, timesOf, timeText } from '@/schedule/activities/rules'
-import { useJadwalKegiatan } from '@/schedule/queries'
+import { jadwalQueries, useJadwalKegiatan } from '@/schedule/queries'
 import type { JadwalKegiatanPolicy } from '@/schedule/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Chip, toggled } from '@/ui/controls/Chip'
 import { Switch } from '@/ui/controls/Switch'
 import { Badge } from '@/ui/feedback/Badge'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
-import { positionSets, type PolicyEdit, type Position } from './rules'
+import { openRule, positionSets, tickedIn, ticksOf, type Position } from './rules'
+import { useSavePolicy } from './writes'
 
 type Props = {
-  /** With what has been changed. */
   rule: JadwalKegiatanPolicy
   positions: Position[]
   /** Only the selected rule offers all positions: they are some thirty. */
   isSelected: boolean
-  isChanged: boolean
-  isSaving: boolean
+  readOnly: boolean
   onSelect: () => void
-  onChange: false | ((change: PolicyEdit) => void)
-  onDiscard: () => void
-  onSave: () => void
 }
 
 const switches = [
@@ -31,8 +29,16 @@ const switches = [
   ['wajib_guru_beririsan', 'Guru mapel yang jam KBM-nya beririsan wajib hadir'],
 ] as const
 
-export function PolicyCard({ rule, positions, isSelected, isChanged, isSaving, onChange, ...on }: Props) {
+const readRule = async (id: string) =>
+  (await readAnew(jadwalQueries.policySummary()))?.policies.find((rule) => rule.id === id)
+
+export function PolicyCard({ rule, positions, isSelected, readOnly, onSelect }: Props) {
   const id = useId()
+  const write = useSavePolicy()
+  const { value, isChanged, isSaving, change, discard, save } = useSharedEdits(rule, (now) => openRule(now ?? rule), {
+    readAgain: () => readRule(rule.id),
+    isPending: write.isPending,
+  })
   const times = useJadwalKegiatan()
     .pembiasaanList.filter((record) => rule.jadwal_kegiatan_ids.includes(record.id))
     .map(
@@ -41,11 +47,11 @@ export function PolicyCard({ rule, positions, isSelected, isChanged, isSaving, o
           .map((day) => getDayShortLabel(day))
           .join(', ')} ${timeText(timesOf(record))}`,
     )
-  const chosen = rule.wajib_position_ids
+  const chosen = tickedIn(value.positions)
   const names = positions.filter((position) => chosen.includes(position.id)).map(({ name }) => name)
-  const choose = (wajib_position_ids: string[]) => onChange && onChange({ wajib_position_ids })
+  const choose = (ids: string[]) => change({ positions: ticksOf(ids) })
   return (
-    <section aria-labelledby={id} className={clsx('card p-4', isSelected && onChange && 'border-work-line')}>
+    <section aria-labelledby={id} className={clsx('card p-4', isSelected && !readOnly && 'border-work-line')}>
       <h3 className="flex flex-wrap items-center gap-2 font-semibold">
         <span id={id}>{rule.nama}</span>
         {isChanged && <Badge variant="warning">Belum disimpan</Badge>}
@@ -56,14 +62,14 @@ export function PolicyCard({ rule, positions, isSelected, isChanged, isSaving, o
           <div key={name} className="flex items-center gap-3">
             <Switch
               id={id + name}
-              checked={rule[name]}
-              disabled={!onChange}
-              onCheckedChange={(isOn) => onChange && onChange({ [name]: isOn })}
+              checked={value[name]}
+              disabled={readOnly}
+              onCheckedChange={(isOn) => change({ [name]: isOn })}
             />
             <label htmlFor={id + name}>{label}</label>
           </div>
         ))}
-        {isSelected && onChange ? (
+        {isSelected && !readOnly ? (
           <>
             <div className="flex flex-wrap items-center gap-x-1">
               <span className="grow text-sm font-medium">Jabatan yang wajib hadir</span>
@@ -95,8 +101,8 @@ export function PolicyCard({ rule, positions, isSelected, isChanged, isSaving, o
         ) : (
           <div className="flex items-center gap-2 text-sm">
             <p className="grow">Jabatan yang wajib hadir: {names.join(', ') || '-'}</p>
-            {onChange && (
-              <AppButton variant="outline" size="sm" onClick={on.onSelect}>
+            {!readOnly && (
+              <AppButton variant="outline" size="sm" onClick={onSelect}>
                 Pilih Jabatan
               </AppButton>
             )}
@@ -104,10 +110,15 @@ export function PolicyCard({ rule, positions, isSelected, isChanged, isSaving, o
         )}
         {isChanged && (
           <div className="flex justify-end gap-2">
-            <AppButton variant="ghost" onClick={on.onDiscard}>
+            <AppButton variant="ghost" onClick={discard}>
               Buang perubahan
             </AppButton>
-            <AppButton isLoading={isSaving} onClick={on.onSave}>
+            <AppButton
+              isLoading={isSaving}
+              onClick={() =>
+                void save((edited, stored) => write.mutate({ rule, edited }, { onSuccess: () => stored() }))
+              }
+            >
               Simpan Aturan
             </AppButton>
           </div>

@@ -1,9 +1,8 @@
-import { act, screen, within } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { requests, signIn, visit } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { dataChanged } from '@/core/cache'
 import { jadwalApi } from '@/schedule/api'
 
 import { isInPolicyScope, sortPositions } from './rules'
@@ -27,13 +26,14 @@ test('positions stand by rank, unknown ones last and by name', () => {
   expect(sortPositions(positions).map(({ id }) => id)).toEqual(['kepala_sekolah', 'WALIKELAS', 'A', 'Z'])
 })
 
-test('a refresh keeps what was changed here, and saving does not undo a colleague’s change', async () => {
+test('a rule is saved over what a colleague has made of it since it was read', async () => {
   await signIn('kesiswaan@sekolah.test')
   visit('/dashboard?tab=dhuha&subtab=aturan_presensi')
   await press('Aturan Presensi Guru')
   const card = within(await screen.findByRole('region', { name: 'Pembiasaan Dhuha' }))
   await card.findByText(/^Rab 10.00 – 10.15$/)
   await user.click(card.getByLabelText('Guru wajib tap di terminal kegiatan'))
+  await user.click(card.getByText('Wali Kelas'))
   const theirs = {
     wajib_tap_terminal_guru: true,
     wajib_guru_beririsan: true,
@@ -41,9 +41,11 @@ test('a refresh keeps what was changed here, and saving does not undo a colleagu
     jadwal_kegiatan_ids: ['dhuha'],
   }
   await jadwalApi.updateJadwalKegiatanPolicy('pembiasaan-dhuha', theirs)
-  await act(() => dataChanged('jadwal-kegiatan'))
-  await card.findByText(/BP\/BK/, { selector: '[aria-pressed=true], [aria-pressed=true] *' })
   await press('Simpan Aturan')
   await screen.findByText('Aturan "Pembiasaan Dhuha" disimpan')
-  expect(requests('put').at(-1)!.body).toEqual({ ...theirs, wajib_tap_terminal_guru: false })
+  expect(requests('put').at(-1)!.body).toEqual({
+    ...theirs,
+    wajib_tap_terminal_guru: false,
+    wajib_position_ids: ['BPBK', 'WALIKELAS'],
+  })
 })

@@ -41,15 +41,20 @@ export const positionSets = {
   'Tim Pembiasaan': [...cadetSet, 'KOORDINATOR_DHUHA', 'PEMBINA_ROHIS'],
 }
 
-export type PolicyEdit = Partial<Omit<JadwalKegiatanPolicyBody, 'jadwal_kegiatan_ids'>>
+/** A rule as it is edited: each position for itself, so that two people may each add another one. */
+export const openRule = ({ wajib_position_ids, ...rule }: JadwalKegiatanPolicyBody) => ({
+  wajib_tap_terminal_guru: rule.wajib_tap_terminal_guru,
+  wajib_guru_beririsan: rule.wajib_guru_beririsan,
+  positions: ticksOf(wajib_position_ids),
+  jadwal_kegiatan_ids: rule.jadwal_kegiatan_ids,
+})
 
-const comparable = (value: unknown) => (Array.isArray(value) ? value.map(String).toSorted().join() : value)
+export type OpenRule = ReturnType<typeof openRule>
 
-/** Only what differs from the stored rule is kept, so that a colleague's change of anything else shows through. */
-export const changesOf = (rule: JadwalKegiatanPolicy, edit: PolicyEdit = {}): PolicyEdit =>
-  Object.fromEntries(
-    Object.entries(edit).filter(([name, value]) => comparable(value) !== comparable(rule[name as keyof PolicyEdit])),
-  )
+export const ticksOf = (ids: string[]): Record<string, true | undefined> =>
+  Object.fromEntries(ids.map((id) => [id, true as const]))
+
+export const tickedIn = (positions: OpenRule['positions']) => Object.keys(positions).filter((id) => positions[id])
 
 export const selectedRule = (rules: JadwalKegiatanPolicy[], id?: string) =>
   rules.find((rule) => rule.id === id) ?? rules.find(({ is_apel_pulang }) => !is_apel_pulang) ?? rules[0]

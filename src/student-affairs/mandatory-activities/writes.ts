@@ -2,9 +2,12 @@ import { useWrite } from '@/core/cache'
 import { jadwalApi } from '@/schedule/api'
 import type { JadwalKegiatanPolicy } from '@/schedule/rules'
 
-async function savePolicy(rule: JadwalKegiatanPolicy) {
-  const { wajib_tap_terminal_guru, wajib_guru_beririsan, wajib_position_ids, jadwal_kegiatan_ids } = rule
-  const body = { wajib_tap_terminal_guru, wajib_guru_beririsan, wajib_position_ids, jadwal_kegiatan_ids }
+import { tickedIn, type OpenRule } from './rules'
+
+type Saving = { rule: Pick<JadwalKegiatanPolicy, 'id' | 'nama'>; edited: OpenRule }
+
+async function savePolicy({ rule, edited: { positions, ...others } }: Saving) {
+  const body = { ...others, wajib_position_ids: tickedIn(positions) }
   const { message } = await jadwalApi.updateJadwalKegiatanPolicy(rule.id, body)
   return message || `Aturan "${rule.nama}" disimpan`
 }
