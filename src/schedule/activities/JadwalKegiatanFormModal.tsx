@@ -7,6 +7,7 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useSemesterOptions } from '@/academic/periods/queries'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
+import { jadwalApi } from '@/schedule/api'
 import { ClassTiles } from '@/schedule/ClassTiles'
 import { timeToMinutes, type JadwalKegiatan } from '@/schedule/rules'
 import { useJenisKegiatanMaster } from '@/student-affairs/activity-types/queries'
@@ -16,6 +17,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { ActivityTimes } from './ActivityTimes'
@@ -64,6 +66,22 @@ export const jadwalKegiatanSchema = z
     message: ENDS_BEFORE_IT_BEGINS,
   })
 
+/** The records that are edited, as they are stored by now. */
+async function readRecords(opened: JadwalKegiatan[]) {
+  const all = await jadwalApi.getJadwalKegiatan()
+  const now = all.filter(({ id }) => opened.some((one) => one.id === id))
+  return now.length ? now : undefined
+}
+
+const placeNames: Partial<Record<keyof Draft, string>> = {
+  days: 'hari pelaksanaan',
+  perDay: 'jam pelaksanaan',
+  times: 'jam pelaksanaan',
+  target_kelas_ids: 'kelas',
+  berlaku_mulai: 'masa berlaku',
+  berlaku_sampai: 'masa berlaku',
+}
+
 type Props = Opening & {
   tahunPelajaranId?: string
   allRecords: JadwalKegiatan[]
@@ -79,6 +97,14 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
   const semesters = useSemesterOptions({ tahunPelajaranId }).rawList
   const saving = useMutation({ mutationFn: onSave })
   const [typed, setDraft] = useState(() => openDraft(opening, getTenantToday()))
+  const shared = useSharedRecord(
+    records.length ? records : undefined,
+    (now) => openDraft({ ...opening, records: now }, getTenantToday()),
+    {
+      readAgain: () => readRecords(records),
+      theirsAt: (_, [field]) => placeNames[field as keyof Draft] ?? 'isian yang sama',
+    },
+  )
   const [validity, setValidity] = useState<'TAHUN_PELAJARAN' | 'MANUAL'>(records.length ? 'MANUAL' : 'TAHUN_PELAJARAN')
   const [errors, setErrors] = useState<Record<string, string | undefined>>({})
 
@@ -107,16 +133,26 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
     setErrors({})
   }
 
-  function submit(event: FormEvent) {
-    event.preventDefault()
+  /** The records to store, unless something keeps them from that. */
+  function made(draft: Draft) {
     const fault = draftFault(draft, context)
-    const made = draftRecords(draft, context)
-    const issues = made.map((record) => jadwalKegiatanSchema.safeParse(record).error?.issues).find(Boolean) ?? []
+    const all = draftRecords(draft, context)
+    const issues = all.map((record) => jadwalKegiatanSchema.safeParse(record).error?.issues).find(Boolean) ?? []
     const faults = fault ? [fault] : issues.map(({ path, message }) => ({ field: String(path[0]), message }))
     setErrors(Object.fromEntries(faults.toReversed().map(({ field, message }) => [field, message])))
     if (fault?.day) setDraft({ ...draft, focusedDay: fault.day })
-    if (faults[0]) toast.error(faults[0].message)
-    else if (!saving.isPending) saving.mutate(made)
+    if (!faults[0]) return all
+    return void toast.error(faults[0].message)
+  }
+
+  const isSaving = shared.isChecking || saving.isPending
+  async function submit(event: FormEvent) {
+    event.preventDefault()
+    if (isSaving || !made(draft)) return
+    // What others have changed meanwhile may clash with what is typed here.
+    const merged = await shared.merge(draft)
+    const all = merged && made(merged)
+    if (all) saving.mutate(all)
   }
 
   const categories = new Set([
@@ -139,10 +175,10 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
     <Modal
       size="2xl"
       title={records.length ? 'Edit Jadwal Kegiatan' : 'Tambah Jadwal Kegiatan'}
-      disableClose={saving.isPending}
+      disableClose={isSaving}
       onClose={onClose}
     >
-      <form noValidate onSubmit={submit}>
+      <form noValidate onSubmit={(event) => void submit(event)}>
         <div className="grid grid-cols-1 gap-3">
           <ModalBody>
             <AppInput
@@ -206,10 +242,10 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
           )}
         </div>
         <ModalFooter>
-          <AppButton variant="outline" disabled={saving.isPending} onClick={onClose}>
+          <AppButton variant="outline" disabled={isSaving} onClick={onClose}>
             Batal
           </AppButton>
-          <AppButton type="submit" isLoading={saving.isPending}>
+          <AppButton type="submit" isLoading={isSaving}>
             Simpan Jadwal
           </AppButton>
         </ModalFooter>

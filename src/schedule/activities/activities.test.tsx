@@ -101,6 +101,21 @@ test('a day that is taken out leaves the others their records, and what was held
   await gone('Simpan Jadwal')
 })
 
+test('an activity is changed as it is by then, not as the page has read it', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const activity = { nama: 'Literasi Sore', jenis_kegiatan: 'PEMBIASAAN', hari: ['MINGGU'], waktu_mulai: '15:00' }
+  const { data } = await jadwalApi.createJadwalKegiatan({ ...activity, target_semua_kelas: true, aktif: true } as never)
+  visit('/kesiswaan/jadwal-kegiatan')
+  await press('Daftar Kegiatan')
+  await pressLabel('Edit jadwal Literasi Sore')
+  await press('Sab')
+  const theirs = { waktu_mulai: '13:00', target_semua_kelas: false, target_kelas_ids: ['x-akl-1'] }
+  await jadwalApi.updateJadwalKegiatan(data.id, theirs as never)
+  await press('Simpan Jadwal')
+  await gone('Simpan Jadwal')
+  expect(requests('put').at(-1)!.body).toMatchObject({ ...theirs, hari: ['MINGGU', 'SABTU'] })
+})
+
 test('time off is not saved until it has been read', async () => {
   await signIn('kurikulum@sekolah.test')
   answerOnce('get', '/kurikulum/guru-time-off/by-guru', { status: 403 })
