@@ -40,7 +40,7 @@ export function listQueries<Row extends object, Filter extends ListFilter>(
   }
 }
 
-/** Not every server narrows its list to days. The latest come first, so it is read until an earlier one follows. */
+/** Not every server narrows its list to days. Where the latest come first, it is read until an earlier one follows. */
 async function getViolationsOf(day: string, filter: ViolationFilter) {
   const found: ViolationRecord[] = []
   const wanted = { ...filter, startDate: day, endDate: day }
@@ -48,7 +48,8 @@ async function getViolationsOf(day: string, filter: ViolationFilter) {
     const { rows, pages, total } = await kesiswaanApi.getPelanggaran({ ...wanted, page, limit: 200 })
     const ofDay = rows.filter(({ tanggal }) => tanggal === day)
     found.push(...ofDay)
-    if (ofDay.length < rows.length || page >= pages) {
+    const isLatestFirst = (rows[0]?.tanggal ?? '') > (rows.at(-1)?.tanggal ?? '')
+    if ((ofDay.length < rows.length && isLatestFirst) || page >= pages) {
       return narrowed(found, total, kesiswaanApi.getPelanggaran, wanted, aboutStudents)
     }
   }

@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { buildWaChatLink, toWaNumber } from '@/core/links'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import { formatJamZona } from '@/core/zoned'
 import { ModuleSopTrigger } from '@/shell/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -155,7 +155,7 @@ const levels = {
 type DurationProps = { jamKeluar: string; maxMinutes?: number; isPlain?: boolean }
 
 function PermitDurationBadge({ jamKeluar, maxMinutes = MAX_MINUTES_OUT, isPlain }: DurationProps) {
-  const { text, level } = getPermitDuration(jamKeluar, useNow(15_000), maxMinutes)
+  const { text, level } = getPermitDuration(jamKeluar, useServerNow(15_000), maxMinutes)
   const isOver = level === 'OVERSTAY'
   const { variant, circle, ink } = levels[level]
   const words = isOver ? `${text} (OVERSTAY)` : text

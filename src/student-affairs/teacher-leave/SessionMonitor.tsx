@@ -6,7 +6,7 @@ import { useIsMobile } from '@/core/breakpoints'
 import { useLiveRefresh } from '@/core/events'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
-import { useNow } from '@/core/useNow'
+import { useServerNow } from '@/core/useNow'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -29,7 +29,7 @@ export default function SessionMonitor() {
   useLiveRefresh(['sesi', 'piket'], 'sesi_reminder_updated', 'absen_guru_update', { shortestPause: 3000 })
   const [chosen, choose] = useState('cards')
   const [selected, select] = useState<KbmSessionView>()
-  const now = useNow(15_000)
+  const now = useServerNow(15_000)
   const offered = useIsMobile() ? layouts.slice(0, 2) : layouts
   const { id, Rows } = offered.find((layout) => layout.id === chosen) ?? layouts[0]!
   const rows = sessions.data?.map((view) => ({
