@@ -103,7 +103,8 @@ export function sessionBody(values: SessionValues, known: Known, jadwal?: Jadwal
   if (!jadwal) return body
   const before = wholeBody(sessionValues(jadwal, undefined, ''), known, jadwal)
   return {
-    ...changesOf(body, before),
+    // An end that the session lacks was proposed, and becomes its end.
+    ...changesOf(body, { ...before, tanggal_selesai: jadwal.tanggal_selesai && before.tanggal_selesai }),
     setting_keamanan: changesOf(body.setting_keamanan!, before.setting_keamanan!),
   }
 }
