@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { openApp, openNewSchool, requests, visit } from '@tests/app'
-import { choose, column, fillIn, press, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -271,9 +271,16 @@ test('a teacher finds an earlier bank in its period, takes one over, and imports
   await press('Impor Soal')
   await fillIn('Teks soal', '1. Satu? A. ya B. tidak')
   await press('Baca Teks')
+  // The text tells no key, and reading it again does not undo what was chosen.
+  await screen.findByText('Kunci belum dipilih, diisi A')
+  await user.click(screen.getByTitle('Jadikan B sebagai Kunci Jawaban'))
+  expect(screen.queryByText('Kunci belum dipilih, diisi A')).toBeNull()
+  await press('Baca Teks')
+  await answer('Batal')
   await press('Impor 1 Soal')
   await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
-  expect(requests('post').filter(({ path }) => path.endsWith('/bulk-import'))).toHaveLength(1)
+  const sent = requests('post').filter(({ path }) => path.endsWith('/bulk-import'))
+  expect(sent.map(({ body }) => body)).toMatchObject([{ items: [{ kunci_jawaban: 'B' }] }])
 })
 
 test('a supervisor who is called to two rooms enters the one that was pressed', async () => {
