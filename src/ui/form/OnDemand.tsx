@@ -1,16 +1,68 @@
-import { Suspense, type ReactNode } from 'react'
+import { Children, Component, isValidElement, Suspense, type ReactNode } from 'react'
+import toast from 'react-hot-toast'
 
+import { isMissingCode, reloadPage } from '@/core/reload'
+import { ConfirmDialog } from '@/ui/dialog/ConfirmDialog'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 /** Around a dialog whose code is loaded when it is first opened. */
 export const OnDemand = ({ text = 'Memuat form...', children }: { text?: string; children: ReactNode }) => (
-  <Suspense
-    fallback={
-      <div className="fixed inset-0 z-50 grid place-items-center bg-backdrop">
-        <LoadingIndicator text={text} className="rounded-lg bg-raised px-8 py-6 shadow-dialog" />
-      </div>
-    }
-  >
-    {children}
-  </Suspense>
+  <PageKeeper dialog={children}>
+    <Suspense
+      fallback={
+        <div className="fixed inset-0 z-50 grid place-items-center bg-backdrop">
+          <LoadingIndicator text={text} className="rounded-lg bg-raised px-8 py-6 shadow-dialog" />
+        </div>
+      }
+    >
+      {children}
+    </Suspense>
+  </PageKeeper>
 )
+
+type Closing = { onClose?: () => void; onCancel?: () => void }
+
+/** How the dialog that is open would close itself. */
+function closingOf(children: ReactNode) {
+  const dialog = Children.toArray(children).find((child) => isValidElement(child))
+  const { onClose, onCancel } = (dialog?.props ?? {}) as Closing
+  return onClose ?? onCancel
+}
+
+type State = { error?: unknown }
+
+/** Where a dialog's code does not arrive, the page behind it stays, with all that has been typed there. */
+class PageKeeper extends Component<{ children: ReactNode; dialog: ReactNode }, State> {
+  override state: State = {}
+
+  static getDerivedStateFromError = (error: unknown): State => ({ error })
+
+  override componentDidUpdate() {
+    // oxlint-disable-next-line react/no-did-update-set-state -- once for each dialog
+    if (this.state.error && !Children.toArray(this.props.dialog).length) this.setState({ error: undefined })
+  }
+
+  override render() {
+    const { error } = this.state
+    const { children, dialog } = this.props
+    if (!error || !Children.toArray(dialog).length) return children
+    const close = closingOf(dialog)
+    if (!close || !isMissingCode(error)) throw error
+    return (
+      <ConfirmDialog
+        title="Bagian ini belum termuat"
+        description="Periksa koneksi internet Anda. Isian di halaman ini masih ada: simpan dahulu, lalu muat ulang halaman."
+        confirmText="Muat Ulang"
+        cancelText="Tutup"
+        style="warning"
+        onConfirm={() => void reload()}
+        onCancel={close}
+      />
+    )
+  }
+}
+
+/** A browser may remember the failure as long as the page is open. */
+async function reload() {
+  if (!(await reloadPage())) toast.error('Terjadi masalah koneksi. Silakan periksa koneksi internet Anda.')
+}

@@ -1,0 +1,33 @@
+import { render, screen } from '@testing-library/react'
+import userEvent from '@testing-library/user-event'
+import { lazy, useState } from 'react'
+import { expect, test, vi } from 'vitest'
+
+import { OnDemand } from './OnDemand'
+
+const Details = lazy((): Promise<{ default: (props: { onClose: () => void }) => null }> =>
+  Promise.reject(new TypeError('Failed to fetch dynamically imported module: /assets/Details.js')),
+)
+
+function Sheet() {
+  const [isOpen, open] = useState(false)
+  return (
+    <>
+      <input aria-label="Nilai" />
+      <button onClick={() => open(true)}>Rincian</button>
+      <OnDemand>{isOpen && <Details onClose={() => open(false)} />}</OnDemand>
+    </>
+  )
+}
+
+test('what was typed outlives a dialog whose code does not arrive, however often it is opened', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  render(<Sheet />)
+  await userEvent.type(screen.getByLabelText('Nilai'), '85')
+  for (const _ of ['first', 'again']) {
+    await userEvent.click(screen.getByRole('button', { name: 'Rincian' }))
+    await userEvent.click(await screen.findByRole('button', { name: 'Tutup' }))
+    expect(screen.queryByRole('alertdialog')).toBeNull()
+  }
+  expect(screen.getByLabelText<HTMLInputElement>('Nilai').value).toBe('85')
+})
