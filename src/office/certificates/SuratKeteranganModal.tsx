@@ -20,6 +20,7 @@ import { certificateQueries } from './queries'
 import {
   SURAT_KETERANGAN_PURPOSES,
   SURAT_KETERANGAN_TYPES,
+  usualCertificate,
   type SuratKeteranganPreviewData,
   type SuratKeteranganType,
 } from './rules'
@@ -47,7 +48,7 @@ function ForStudent({ siswaId, type, onClose }: Props) {
         <SmartStudentPicker
           aria-label="Siswa"
           alsoFind={type !== 'SISWA_AKTIF' && 'graduates'}
-          onSelect={({ id, status }) => pick({ siswaId: id, type: type ?? (status === 'LULUS' ? 'SKKB' : undefined) })}
+          onSelect={({ id, status }) => pick({ siswaId: id, type: type ?? usualCertificate(status) })}
         />
       </div>
     </Modal>

@@ -23,6 +23,10 @@ export const SURAT_KETERANGAN_TYPES = [
 
 export type SuratKeteranganType = (typeof SURAT_KETERANGAN_TYPES)[number]['type']
 
+/** What is written first for somebody of this status: who has graduated, or left, is no active student any more. */
+export const usualCertificate = (status?: string | null): SuratKeteranganType =>
+  !status || status.toUpperCase() === 'AKTIF' ? 'SISWA_AKTIF' : 'SKKB'
+
 export const SURAT_KETERANGAN_PURPOSES: Record<SuratKeteranganType, string[]> = {
   SISWA_AKTIF: [
     'Persyaratan Tunjangan Gaji Orang Tua',

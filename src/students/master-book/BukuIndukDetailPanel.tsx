@@ -10,7 +10,12 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { bukuIndukQueries } from './queries'
 import { identityOf } from './recordPages'
 
-type Props = { siswaId: string; onPrint: () => void; onIssueLetter?: false | (() => void); onClose: () => void }
+type Props = {
+  siswaId: string
+  onPrint: () => void
+  onIssueLetter?: false | ((status?: string | null) => void)
+  onClose: () => void
+}
 
 export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, onClose }: Props) {
   const read = useQuery(bukuIndukQueries.detail(siswaId))
@@ -37,7 +42,7 @@ export default function BukuIndukDetailPanel({ siswaId, onPrint, onIssueLetter, 
       )}
       <ModalFooter>
         {onIssueLetter && (
-          <AppButton variant="outline" onClick={onIssueLetter}>
+          <AppButton variant="outline" onClick={() => onIssueLetter(record?.status)}>
             Terbitkan Surat Keterangan
           </AppButton>
         )}

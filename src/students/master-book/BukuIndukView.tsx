@@ -3,6 +3,7 @@ import { lazy, useState } from 'react'
 
 import { useRights } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
+import { usualCertificate, type SuratKeteranganType } from '@/office/certificates/rules'
 import { SuratKeteranganModal } from '@/office/embeds'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -22,7 +23,10 @@ const BukuIndukPrintModal = lazy(() => import('./BukuIndukPrintModal'))
 const BukuKlapperPrintModal = lazy(() => import('./BukuKlapperPrintModal'))
 
 type Props = { jurusanId?: string; kelasId?: string; tahunPelajaranId?: string; readOnly?: boolean }
-type Paper = { kind: 'record' | 'letter'; siswaId: string } | { kind: 'klapper' }
+type Paper =
+  | { kind: 'record'; siswaId: string }
+  | { kind: 'letter'; siswaId: string; type: SuratKeteranganType }
+  | { kind: 'klapper' }
 
 const letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ'.split('')
 
@@ -163,13 +167,17 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
             siswaId={detailId}
             onClose={() => showDetail(undefined)}
             onPrint={() => open({ kind: 'record', siswaId: detailId })}
-            onIssueLetter={may.issue && !readOnly && (() => open({ kind: 'letter', siswaId: detailId }))}
+            onIssueLetter={
+              may.issue &&
+              !readOnly &&
+              ((status) => open({ kind: 'letter', siswaId: detailId, type: usualCertificate(status) }))
+            }
           />
         )}
       </OnDemand>
       <OnDemand>
         {paper?.kind === 'record' && <BukuIndukPrintModal siswaId={paper.siswaId} onClose={close} />}
-        {paper?.kind === 'letter' && <SuratKeteranganModal siswaId={paper.siswaId} onClose={close} />}
+        {paper?.kind === 'letter' && <SuratKeteranganModal siswaId={paper.siswaId} type={paper.type} onClose={close} />}
         {paper?.kind === 'klapper' && (
           <BukuKlapperPrintModal filter={filter} tahunPelajaran={activeTpYear?.tahun} onClose={close} />
         )}

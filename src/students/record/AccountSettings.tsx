@@ -14,6 +14,7 @@ import { PasswordField, TextField } from '@/ui/form/Field'
 import { RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
 import ParentAccessLinkModal from './ParentAccessLinkModal'
+import { recordedValues } from './rules'
 
 const blank = { no_hp_ortu: '', email: '', password: '' }
 
@@ -31,11 +32,11 @@ export function AccountSettings({ siswa }: { siswa: Siswa }) {
   const { id } = siswa
   const save = useChangeSiswa({ done: 'Pengaturan akun & kontak siswa berhasil disimpan!' })
   const form = useRecordForm({
-    schema: siswa.User?.email ? withEmail : schema,
+    schema: recordedValues(siswa).email ? withEmail : schema,
     blank,
     record: siswa,
     readAgain: siswaApi.detail,
-    shown: ({ User }) => ({ email: User?.email ?? '' }),
+    shown: (stored) => ({ email: recordedValues(stored).email }),
     save: ({ password, ...typed }) =>
       save.mutate(
         {
