@@ -128,8 +128,20 @@ function classNamed(classes: Row<'academic/kelas'>[], rombel: string, present?: 
   return alike.length === 1 ? alike[0] : alike.find(({ id }) => id === present)
 }
 
+/** Those who have each other's numbers get their own back together: each gives up what belongs to the next. */
+function freeNumbers({ records, body }: SyncCall, sent: Sent) {
+  for (const field of ['nisn', 'nis'] as const) {
+    const isWrong = ({ id, ...other }: Row<typeof path>) =>
+      body.students.some((one) => one.kelvoraId === id && one[field] && one[field] !== other[field])
+    const number = body.fields_to_update?.includes(field) && sent[field]
+    for (const other of number ? records.find(path, { [field]: number }).filter(isWrong) : [])
+      records.put(path, { ...other, [field]: '' })
+  }
+}
+
 function update(call: SyncCall, sent: Sent) {
   const { records } = call
+  freeNumbers(call, sent)
   const fields = call.body.fields_to_update ?? []
   const before = found(records.get(path, sent.kelvoraId))
   const siswa = {

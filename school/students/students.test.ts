@@ -201,6 +201,16 @@ test('a change of class is remembered, also by whoever gets an account with it',
   })
 })
 
+test('pupils who have each other’s NISN get their own back in one update', async () => {
+  const { ask, records } = openTrial()
+  const pupils = records.find(path, { kelas_id: 'x-akl-1', status: 'AKTIF' }).slice(0, 3)
+  for (const [place, siswa] of pupils.entries()) records.put(path, { ...siswa, nisn: pupils[(place + 1) % 3]!.nisn })
+  const students = pupils.map(({ id, nama_siswa, nisn }) => ({ kelvoraId: id, nama: nama_siswa, nisn }))
+  const body = { action: 'UPDATE_SELECTED', fields_to_update: ['nisn'], students }
+  expect((await ask('tu', 'POST', 'dapodik/sync-students', body)).data.errors).toEqual([])
+  expect(pupils.map(({ id }) => records.get(path, id)?.nisn)).toEqual(pupils.map(({ nisn }) => nisn))
+})
+
 test.each([
   ['12PPLG 1', 'xii-pplg-1'],
   ['AKL 1', 'xii-akl-1'],
