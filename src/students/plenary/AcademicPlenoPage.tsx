@@ -124,7 +124,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
           </Badge>
         ))}
         <span className="min-w-0 grow basis-0 truncate text-sm text-muted">
-          {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap}` : session.data.location}
+          {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap ?? '-'}` : session.data.location}
         </span>
         {meeting.canWrite && (
           <div className="ml-auto flex gap-2">
