@@ -115,6 +115,7 @@ function StatusPanel({ siswa, canAttach, canManage }: { siswa: Siswa; canAttach:
       </div>
       <UploadSiswaDocumentModal isOpen={dialog === 'attach'} siswaId={id} onClose={close} />
       <CompleteSiswaExitModal
+        key={leavesOn(siswa)}
         isOpen={dialog === 'exit'}
         siswaId={id}
         planned={leavesOn(siswa) ? { reason: siswa.alasan_keluar } : undefined}
