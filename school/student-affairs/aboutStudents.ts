@@ -34,9 +34,13 @@ export function studentThen(viewer: Viewer, { siswa_id, tanggal }: Dated) {
   return siswa ? embedded(viewer, 'academic/siswa', { ...siswa, kelas_id }) : null
 }
 
+/** Whoever has left belongs to the major in which he was on the day of the record. */
+const majorOf = (records: Reader, siswa_id: unknown, date: string) =>
+  (classOf(records, siswa_id) ?? classOf(records, siswa_id, date))?.jurusan_id
+
 /** Heads of programme, for the students of their major. */
-export const ownMajorStudents = where(holdersOf('KAPROG'), (row, { records, user }) =>
-  [user.unit_ids].flat().includes(classOf(records, row.siswa_id)?.jurusan_id),
+export const ownMajorStudents = where(holdersOf('KAPROG'), ({ siswa_id, tanggal }, { records, user }) =>
+  [user.unit_ids].flat().includes(majorOf(records, siswa_id, text(tanggal))),
 )
 
 export function checkStudent({ records }: Pick<Call, 'records'>, { siswa_id }: { siswa_id?: unknown }) {
@@ -61,7 +65,7 @@ export function studentFilters(dateField: string, ...searched: string[]) {
   const dayOf = (row: Doc) => text(row[dateField]).slice(0, 10)
   return {
     kelas_id: (row, id, records) => classOf(records, row.siswa_id)?.id === id,
-    jurusan_id: (row, id, records) => classOf(records, row.siswa_id)?.jurusan_id === id,
+    jurusan_id: (row, id, records) => majorOf(records, row.siswa_id, dayOf(row)) === id,
     startDate: (row, day) => dayOf(row) >= day,
     endDate: (row, day) => dayOf(row) <= day,
     tahun_pelajaran_id: (row, id, records) => semesterOn(records, dayOf(row))?.tahun_pelajaran_id === id,

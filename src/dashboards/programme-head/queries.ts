@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { kelasQueries } from '@/academic/classes/queries'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { chosen } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
@@ -32,14 +33,24 @@ export const kaprogStatsQuery = (
 
 type Period = Partial<Record<'tahun_pelajaran_id' | 'semester_id', string>>
 
-/** Class by class, for servers narrow the list to a class, but perhaps not to a major. */
+/**
+ * Class by class, for servers narrow the list to a class, but perhaps not to a major. They find by today's class: of an
+ * earlier year the pupils of its classes are meant, some of whom have left.
+ */
 async function getViolationsOf(jurusanId: string | undefined, period: Period) {
-  const classes = await cache.fetchQuery(kelasQueries.whole())
+  const [classes, years] = await Promise.all([
+    cache.fetchQuery(kelasQueries.whole()),
+    cache.fetchQuery(tahunPelajaranQueries.whole()),
+  ])
   const own = classes.filter(({ jurusan_id }) => jurusan_id === jurusanId)
-  const lists = own.map(({ id: kelas_id }) =>
-    cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ ...period, kelas_id }), staleTime: 0 }),
-  )
-  return (await Promise.all(lists)).flat().sort((a, b) => b.tanggal.localeCompare(a.tanggal))
+  const read = (kelas_id?: string) =>
+    cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ ...period, kelas_id }), staleTime: 0 })
+  if (years.find(({ id }) => id === period.tahun_pelajaran_id)?.is_active === false) {
+    const names = new Set(own.map(({ nama_kelas }) => nama_kelas))
+    return (await read()).filter(({ Siswa }) => names.has(Siswa?.Kelas?.nama_kelas ?? ''))
+  }
+  const lists = await Promise.all(own.map(({ id }) => read(id)))
+  return lists.flat().sort((a, b) => b.tanggal.localeCompare(a.tanggal))
 }
 
 export const kaprogViolationsQuery = (jurusanId: string | undefined, period: Period) =>
