@@ -28,16 +28,18 @@ export const typeOf = (records: Pick<Records, 'get'>, { jenis_prestasi_id, kateg
 
 function leaderboard(call: Call) {
   const { records, query } = call
-  const totals = new Map<string, number>()
-  for (const { siswa_id, poin } of narrowed(call, records.find(path), filters)) {
-    totals.set(siswa_id, (totals.get(siswa_id) ?? 0) + poin)
+  const isOver = records.get('academic/semester', query.semester_id)?.is_active === false
+  const totals = new Map<string, { total_poin: number; last: string }>()
+  for (const { siswa_id, poin, tanggal } of narrowed(call, records.find(path), filters)) {
+    const { total_poin, last } = totals.get(siswa_id) ?? { total_poin: 0, last: '' }
+    totals.set(siswa_id, { total_poin: total_poin + poin, last: tanggal > last ? tanggal : last })
   }
-  const best = [...totals].sort(([, a], [, b]) => b - a).slice(0, Number(query.limit) || 10)
+  const best = [...totals].sort(([, a], [, b]) => b.total_poin - a.total_poin).slice(0, Number(query.limit) || 10)
   return {
-    data: best.map(([siswa_id, total_poin]) => ({
+    data: best.map(([siswa_id, { total_poin, last }]) => ({
       siswa_id,
       nama_siswa: records.get('academic/siswa', siswa_id)?.nama_siswa,
-      nama_kelas: classOf(records, siswa_id)?.nama_kelas ?? null,
+      nama_kelas: classOf(records, siswa_id, isOver ? last : undefined)?.nama_kelas ?? null,
       total_poin,
     })),
   }
