@@ -130,7 +130,7 @@ export default function KaprogKehadiranTab({ kelasKehadiranList, atRiskStudents,
 function ClassCard({ namaKelas, waliKelas, totalSiswa, hadirCount, ...counts }: KelasKehadiran) {
   // Interns are expected elsewhere, and whoever is away on the school's behalf nowhere.
   const expected = Math.max(hadirCount, totalSiswa - counts.pklCount - (counts.dispenCount ?? 0))
-  const share = expected ? (shareOf(hadirCount, expected) ?? 0) : 100
+  const share = shareOf(hadirCount, expected) ?? (totalSiswa ? 100 : 0)
   return (
     <li className="grid grid-cols-1 gap-1.5 border-r border-b px-gutter py-2 lg:px-3">
       <div className="flex items-center justify-between gap-2">
