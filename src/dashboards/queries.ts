@@ -71,4 +71,5 @@ export const attendanceSeriesQuery = (whose: 'siswa' | 'guru', month?: string) =
         ? dashboardApi.getAttendanceChart<AttendanceChartData>(month)
         : dashboardApi.getTeacherAttendanceChart<AttendanceChartData>(month),
     staleTime: 300_000,
+    refetchInterval: month ? false : 300_000,
   })
