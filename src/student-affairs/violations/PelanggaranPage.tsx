@@ -6,6 +6,7 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
+import { useToday } from '@/core/useToday'
 import { DeskPeriod } from '@/pickers/period/deskPeriod'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
@@ -96,7 +97,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
     enabled: isReady && view === 'records',
   })
   const today = useLiveQuery({
-    ...kesiswaanQueries.todaysViolations(whose),
+    ...kesiswaanQueries.todaysViolations(whose, useToday()),
     select: pageOf<ViolationRecord>(filter),
     enabled: isToday,
   })
