@@ -1,5 +1,6 @@
 import { Trophy } from 'lucide-react'
 import { lazy, useState } from 'react'
+import { useSearchParams } from 'react-router'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -55,7 +56,9 @@ export default function PrestasiView({ hideLayout, readOnly }: { hideLayout?: bo
 const choices = { tahun_pelajaran_id: 'ALL', kelas_id: '', level: 'ALL', field: 'ALL' }
 
 function Achievements({ mayManage }: { mayManage: boolean }) {
-  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', ...choices })
+  const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', ...choices }, undefined, {
+    tahun_pelajaran_id: useSearchParams()[0].get('tahun') || 'ALL',
+  })
   const { tahun_pelajaran_id, kelas_id, level, field } = filter
   const years = useTahunPelajaranOptions()
   // Servers find by today's class. Of an earlier year the pupils of its class are meant, some of whom have left.

@@ -19,7 +19,7 @@ const MINUTE = 60_000
 export default function MonitoringKesiswaanPage() {
   const { selectedTahunPelajaran, selectedSemester } = useAcademicContext()
   const period = { tahun_pelajaran_id: selectedTahunPelajaran, semester_id: selectedSemester }
-  const { todayViolations, totalPrestasi } = useAffairsCounts(period)
+  const { todayViolations, totalPrestasi } = useAffairsCounts(selectedTahunPelajaran)
   const { isTvMode } = useTvMode()
   const now = useNow(MINUTE)
   const navigate = useNavigate()
@@ -36,9 +36,9 @@ export default function MonitoringKesiswaanPage() {
             />
             <AnalyticsCard
               mobileCompact
-              title="Prestasi Semester Ini"
+              title="Prestasi Tahun Ini"
               value={totalPrestasi ?? '-'}
-              onClick={() => void navigate('/kesiswaan/prestasi')}
+              onClick={() => void navigate(`/kesiswaan/prestasi?tahun=${selectedTahunPelajaran}`)}
             />
             <AnalyticsCard mobileCompact title="Pukul" value={formatJamZona(new Date(now))} />
           </AnalyticsRow>

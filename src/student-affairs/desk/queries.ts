@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { useLiveQuery } from '@/core/live'
+import { useToday } from '@/core/useToday'
 import { kurikulumApi } from '@/curriculum/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 
@@ -14,12 +15,12 @@ export const agendaQuery = () =>
 
 export type Period = { tahun_pelajaran_id: string; semester_id: string }
 
-/** Today's violations, and the achievements of a period or, as their list begins, of all. Absent until read. */
-export function useAffairsCounts(period?: Period) {
-  const violations = useLiveQuery(kesiswaanQueries.todaysViolations())
+/** Today's violations, and the achievements of a school year or, as their list begins, of all. Absent until read. */
+export function useAffairsCounts(tahun_pelajaran_id = 'ALL') {
+  const violations = useLiveQuery(kesiswaanQueries.todaysViolations({}, useToday()))
   const achievements = useLiveQuery({
-    ...kesiswaanQueries.prestasi.list({ ...period, limit: 1 }),
-    enabled: !period || !!period.semester_id,
+    ...kesiswaanQueries.prestasi.list({ tahun_pelajaran_id, limit: 1 }),
+    enabled: !!tahun_pelajaran_id,
   })
   return {
     todayViolations: violations.data?.length,
