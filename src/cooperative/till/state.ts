@@ -29,10 +29,13 @@ function storedCarts(): HeldCart[] {
   return Array.isArray(stored) ? stored.filter((held: Partial<HeldCart>) => Array.isArray(held?.cart)) : []
 }
 
-const begin = () => {
+/** Each gets another number, also once the one before it has been paid. */
+const heldNow = (heldSoFar = 0) => {
   const heldCarts = storedCarts()
-  return { basket: emptyBasket, heldCarts, heldSoFar: Math.max(0, ...heldCarts.map(({ id }) => id)) }
+  return { heldCarts, heldSoFar: Math.max(heldSoFar, ...heldCarts.map(({ id }) => id)) }
 }
+
+const begin = () => ({ basket: emptyBasket, ...heldNow() })
 
 /** The basket outlives a look at another page, but not the cashier's session. */
 export const useTill = create(begin)
@@ -43,6 +46,10 @@ useAuthStore.subscribe((now, before) => {
 useTill.subscribe(({ heldCarts }, before) => {
   if (heldCarts === before.heldCarts || !useAuthStore.getState().user) return
   remember(heldKey(), heldCarts)
+})
+// What another tab holds stays held, and what was paid there does not come back.
+addEventListener('storage', ({ key }) => {
+  if (key === heldKey()) useTill.setState(({ heldSoFar }) => heldNow(heldSoFar))
 })
 
 // After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's. While

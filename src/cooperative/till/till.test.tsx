@@ -14,6 +14,7 @@ import { dataChanged } from '@/core/cache'
 import { onRecordedBefore } from '@/core/client'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
+import { recall, remember } from '@/core/storage'
 import { getTenantToday } from '@/core/time'
 
 import { checkout } from './api'
@@ -34,7 +35,15 @@ test('a held cart waits on the device, for its own cashier alone', async () => {
   expect(useTill.getState().heldCarts).toEqual([])
   await signIn(manager)
   expect(useTill.getState().heldCarts).toMatchObject([{ cart: [{ id: product!.id, qty: 2 }] }])
-  dropHeldCart(1)
+
+  // Another tab has been paid for it, and holds the next customer's.
+  const key = `kelvora_held_carts_${useAuthStore.getState().user!.id}`
+  remember(key, [{ ...useTill.getState().heldCarts[0]!, id: 2 }])
+  dispatchEvent(new StorageEvent('storage', { key }))
+  changeBasket({ cart: [{ ...product!, qty: 1 }] })
+  holdBasket()
+  expect(recall(key)).toMatchObject([{ id: 2 }, { id: 3 }])
+  for (const id of [2, 3]) dropHeldCart(id)
 })
 
 test('who puts everything back leaves no voucher to the next customer', async () => {
