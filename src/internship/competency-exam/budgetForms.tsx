@@ -6,12 +6,14 @@ import { z } from 'zod'
 
 import { nameAttempt } from '@/core/attempts'
 import { formatRupiah } from '@/core/format'
+import { inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { catalogQuery } from '@/facilities/queries'
 import { SelectField } from '@/ui/form/Choice'
 import { MoneyField, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { ukkApi } from './api'
 import { putInto, type Exam, type UkkRabItem } from './rules'
 import { SuggestedField } from './SuggestedField'
 import { useChangeBudget } from './writes'
@@ -65,7 +67,7 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
     schema,
     blank: { ...blank, jumlah_total: examinees },
     record: item,
-    readAgain: undefined, // the write itself puts it into the list as it is by then,
+    readAgain: inList(async () => (await ukkApi.getUkkRab(exam.jurusanId, exam.year))?.items ?? []),
     save: (typed) => {
       if (!typed.nama_barang) return toast.error('Nama alat / bahan wajib diisi')
       const total_harga = typed.jumlah_total * typed.harga_satuan

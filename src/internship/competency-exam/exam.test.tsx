@@ -97,9 +97,12 @@ test('a budget that could not be read cannot be written over, nor can a colleagu
   await rowAction('Flashdisk', 'Ubah')
   await fillIn('Jumlah Total', '40')
   const read = await ukkApi.getUkkRab('PPLG', resolveSchoolYearLabel())
-  await ukkApi.saveUkkRab('PPLG', { ...(read as UkkRab), judulPenugasan: 'Judul baru' }, resolveSchoolYearLabel())
+  const theirs = (read as UkkRab).items.map((item) => ({ ...item, status_ketersediaan: 'TERSEDIA' as const }))
+  const changed = { ...(read as UkkRab), judulPenugasan: 'Judul baru', items: theirs }
+  await ukkApi.saveUkkRab('PPLG', changed, resolveSchoolYearLabel())
   await press('Simpan Perubahan')
   await (await row('Flashdisk')).findByText(/2\.600\.000/)
+  await (await row('Flashdisk')).findByText('Tersedia')
   await screen.findByText(/Judul baru/)
   await rowAction('Flashdisk', 'Hapus')
   await answer('Hapus Item')
