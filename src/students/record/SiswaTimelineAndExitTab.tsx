@@ -45,7 +45,8 @@ export function SiswaTimelineAndExitTab({ siswa }: { siswa: Siswa }) {
     confirmText: 'Hapus',
     style: 'danger',
   }))
-  if (timeline.isError) return <FailedRead query={timeline} text="Gagal memuat linimasa" />
+  // Read once, it stays with its open dialogs, whatever becomes of a later read.
+  if (timeline.isError && !timeline.data) return <FailedRead query={timeline} text="Gagal memuat linimasa" />
   if (!timeline.data) return <Spinner text="Memproses Linimasa..." />
   return (
     <div className="grid gap-5">
