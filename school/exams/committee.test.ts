@@ -277,6 +277,11 @@ test('what event and bank are given after publishing holds for the sessions that
     token_ujian: 'SATU',
     setting_keamanan: { block_tab_switching: false, shuffle_questions: true, shuffle_options: false },
   })
+  // Nor for a test that uses the bank in another semester, when everybody knows the token.
+  const other = records.find('academic/semester').find(({ is_active }) => !is_active)!
+  const test = { ...waiting(), nama_sesi: 'Ulangan', semester_id: other.id, setting_keamanan: {}, token_ujian: null }
+  const { data } = await ask('kurikulum', 'POST', 'cbt/jadwal', { ...test, bypass_overlap_guard: true })
+  expect(data.token_ujian).toMatch(/^\d{6}$/)
   await save({ custom_token: null })
   expect(waiting().token_ujian).toMatch(/^\d{6}$/)
   expect(records.get('cbt/jadwal', 'sesi-2-x-akl-1')).toEqual(running)
