@@ -1,42 +1,54 @@
-// What a timetable that is published again leaves as somebody has set it.
+// What a timetable that is published again makes of the sessions that stand.
 import { groupBy } from '@/core/groups'
-import { sessionTimes, type ExamDay, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import { hasBegun, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 
-import { hasOwnRoom, roomRowOf } from './eventSessions'
+import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
 
 export const slotOf = (session: JadwalBody) =>
   [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
 export const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
-export const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
+const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
 
-const timeOf = ({ tanggal_mulai, tanggal_selesai }: JadwalUjian) =>
+const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '' }: JadwalBody) =>
   [tanggal_mulai, tanggal_selesai].map((at) => Date.parse(at)).join()
+const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
 /**
- * The sessions that somebody has given a time of their own, such as that of a class which was away: most of their grade
- * sits elsewhen, and the timetable has no such slot.
+ * The sessions that somebody has given a time of their own, such as that of a class which was away: the others of their
+ * slot are held when the plan `before` said. Where none is, that plan was never published, and most of them count.
  */
-export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], days: ExamDay[], rooms: RoomMapping[]) {
-  const byExam = new Map(standing.map((jadwal) => [examOf(jadwal), jadwal]))
-  const gradeOf = ({ target_kelas_ids: ids = [] }: JadwalBody) => roomRowOf({ target_kelas_ids: ids }, rooms)?.tingkat
-  const slots = new Set(
-    days.flatMap(({ tanggal, sessions }) =>
-      sessions.map(({ nama_sesi, jam_mulai, jam_selesai }) => [tanggal, nama_sesi, jam_mulai, jam_selesai].join()),
-    ),
-  )
-  function isInSlot(jadwal: JadwalUjian) {
-    const { day, start, end } = sessionTimes(jadwal)
-    return slots.has([day, jadwal.setting_keamanan.nama_sesi_waktu, start, end].join())
-  }
-  return [...groupBy(items, (item) => `${slotOf(item)} ${gradeOf(item)}`).values()].flatMap((cell) => {
-    const held = cell.flatMap((item) => byExam.get(examOf(item)) ?? [])
-    const together = [...groupBy(held, timeOf).values()].find(({ length }) => length * 2 > held.length)
-    return together ? held.filter((jadwal) => !together.includes(jadwal) && !isInSlot(jadwal)) : []
+export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[]) {
+  const [planned, now] = [byExam(before), byExam(items)]
+  const slotTime = (jadwal: JadwalUjian) => timeOf(planned.get(examOf(jadwal)) ?? {})
+  // What has begun before its slot was delayed is no exception.
+  const isInPlace = (jadwal: JadwalUjian) =>
+    timeOf(jadwal) === slotTime(jadwal) ||
+    (hasBegun(jadwal) && placeOf(jadwal) === placeOf(planned.get(examOf(jadwal)) ?? {}))
+  const inPlace = new Set(standing.filter(isInPlace).map(examOf))
+  return [...groupBy(standing, slotTime)].flatMap(([slot, held]) => {
+    const waiting = groupBy(
+      held.filter((jadwal) => !hasBegun(jadwal)),
+      timeOf,
+    )
+    const most = [...waiting].toSorted(([, a], [, b]) => b.length - a.length)[0]?.[0]
+    const usual = held.some((jadwal) => timeOf(jadwal) === slot) ? slot : most
+    return held.filter((jadwal) => {
+      const exam = examOf(jadwal)
+      const isPlanned = planned.has(exam) && now.has(exam)
+      return isPlanned && !inPlace.has(exam) && ![usual, timeOf(now.get(exam)!)].includes(timeOf(jadwal))
+    })
   })
 }
 
+/** What goes with a slot that is dropped: not the exam of another one that somebody has postponed into its hours. */
+export function withoutGuests(sessions: JadwalUjian[], standing: JadwalUjian[], planned: JadwalBody[]) {
+  const places = new Set(planned.map(placeOf))
+  const guests = heldElsewhen(standing, planned, planned).filter((jadwal) => !places.has(placeOf(jadwal)))
+  return sessions.filter((jadwal) => !guests.includes(jadwal))
+}
+
 /** Where a session that keeps its own time is held from now on. */
-export function roomIn(items: JadwalBody[], jadwal: JadwalUjian): JadwalBody {
+function roomIn(items: JadwalBody[], jadwal: JadwalUjian): JadwalBody {
   const { nama_sesi, setting_keamanan } = items.find((item) => examOf(item) === examOf(jadwal))!
   const { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } = setting_keamanan!
   return { nama_sesi, setting_keamanan: { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } }
@@ -50,7 +62,7 @@ const roomNames = ['ruang_ujian', 'ruang_ujian_nama'] as const
  * To a server the settings are one field: a session that is published again would lose its supervisors, unless it brings
  * them along. One whose day or slot has changed is known by its paper and classes.
  */
-export function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
+function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
   const places = new Set(items.map(placeOf))
   const here = new Map(standing.map((jadwal) => [placeOf(jadwal), jadwal]))
   const moved = new Map(
@@ -68,4 +80,28 @@ export function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
       setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand },
     }
   })
+}
+
+type Plans = { standing: JadwalUjian[]; items: JadwalBody[]; before: JadwalBody[]; rooms: RoomMapping[] }
+
+/**
+ * What waits follows the timetable, with what was set in it by hand. What has begun stays as it is, and what has a time of
+ * its own is told of new rooms only. Neither is sent: not every server would leave it alone.
+ */
+export function republish({ standing, items, before, rooms }: Plans) {
+  const elsewhen = heldElsewhen(standing, items, before)
+  const exams = new Set(elsewhen.map(examOf))
+  const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
+  const [begun, waiting] = [true, false].map((is) => there.filter((jadwal) => hasBegun(jadwal) === is))
+  const places = new Set(begun!.map(placeOf))
+  const planned = items.filter((item) => !exams.has(examOf(item)))
+  return {
+    planned,
+    sent: withSettingsOf(
+      waiting!,
+      planned.filter((item) => !places.has(placeOf(item))),
+    ),
+    moved: sessionsInOldRooms(elsewhen, rooms).map((jadwal) => ({ id: jadwal.id, body: roomIn(items, jadwal) })),
+    byHand: [...elsewhen, ...waiting!.filter(hasOwnRoom)],
+  }
 }

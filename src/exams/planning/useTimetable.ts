@@ -19,8 +19,9 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { hasOwnRoom, isTimetabled, sessionsInOldRooms } from './eventSessions'
-import { examOf, heldElsewhen, placeOf, roomIn, slotOf, withSettingsOf } from './republishing'
+import { isTimetabled } from './eventSessions'
+import type { GenerationOptions } from './generation'
+import { placeOf, republish, slotOf, withoutGuests } from './republishing'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
@@ -117,22 +118,14 @@ export function useTimetable(
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
-  /** Not every server leaves alone what has begun. What is not sent again keeps its time, supervisors and signatures. */
-  async function publishAll({ items, known }: { items: JadwalBody[]; known: ExamDay[] }) {
+  async function publishAll({ items, before }: Record<'items' | 'before', JadwalBody[]>) {
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-    const elsewhen = heldElsewhen(standing, items, known, desk.rooms)
-    const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
-    const begun = new Set(there.filter(hasBegun).map(placeOf))
-    const exams = new Set(elsewhen.map(examOf))
-    const planned = items.filter((item) => !exams.has(examOf(item)))
-    const sent = planned.filter((item) => !begun.has(placeOf(item)))
-    const waiting = there.filter((jadwal) => !hasBegun(jadwal))
-    const answer = sent.length ? await cbtApi.bulkCreateJadwal(withSettingsOf(waiting, sent)) : undefined
-    for (const jadwal of sessionsInOldRooms(elsewhen, desk.rooms))
-      await cbtApi.updateJadwal(jadwal.id, roomIn(items, jadwal))
+    const { sent, moved, planned, byHand } = republish({ standing, items, before, rooms: desk.rooms })
+    const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
+    for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
     const skipped_count = (answer?.skipped_count ?? 0) + items.length - sent.length
-    return { ...answer, skipped_count, planned, byHand: [...elsewhen, ...waiting.filter(hasOwnRoom)] }
+    return { ...answer, skipped_count, planned, byHand }
   }
   const publishing = useCbtWrite('timetable', publishAll, {
     done: publishedText,
@@ -171,34 +164,38 @@ export function useTimetable(
     )
   }
 
+  const optionsOf = (plan: Draft): GenerationOptions => ({
+    ...plan,
+    bankList: desk.banks,
+    rawGuruMapel: desk.assignments,
+    roomMappings: desk.rooms,
+    activeTpId: tpId,
+    activeSemId: semesterId,
+    tokenRefreshInterval: event?.token_refresh_interval,
+    strictBrowserGuard: event?.strict_browser_guard,
+    eventId: event?.id,
+    targetTingkat: grades,
+  })
+
+  const savedItems = () =>
+    generateJadwalPayloads(optionsOf({ ...savedDraft(desk), generationMode: draft.generationMode }))
+
   async function publish() {
     if (!tpId || !semesterId) return toast.error('Tahun Pelajaran atau Semester aktif tidak ditemukan')
     if (!Object.values(matrix).some(Boolean))
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
-    // Whoever delays an exam for the second time has published the first delay.
-    const known = [...days, ...(event?.days_config ?? [])]
+    const before = savedItems()
     // Else the planner would open without what is published, and the next publishing would want it deleted.
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
     toast.dismiss(SAVING)
-    const options = {
-      ...plan,
-      bankList: desk.banks,
-      rawGuruMapel: desk.assignments,
-      roomMappings: desk.rooms,
-      activeTpId: tpId,
-      activeSemId: semesterId,
-      tokenRefreshInterval: event?.token_refresh_interval,
-      strictBrowserGuard: event?.strict_browser_guard,
-      eventId: event?.id,
-      targetTingkat: grades,
-    }
+    const options = optionsOf(plan)
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
     return publishing.mutate(
-      { items, known },
+      { items, before },
       {
         onSuccess: ({ planned, byHand }) => {
           warnOfLeftovers(planned, byHand)
@@ -274,6 +271,11 @@ export function useTimetable(
     }
   }
 
+  function publishedIn(n: number, day?: ExamDay) {
+    const timetabled = sessions.filter(isTimetabled)
+    return withoutGuests(sessionsOfSlot(timetabled, n, days, day), timetabled, savedItems())
+  }
+
   /** From one day, or without one from all. */
   async function dropSlot(n: number, day?: ExamDay) {
     const from = day ? [day] : days
@@ -285,7 +287,7 @@ export function useTimetable(
       )
       return
     }
-    const published = event ? sessionsOfSlot(sessions.filter(isTimetabled), n, days, day) : []
+    const published = event ? publishedIn(n, day) : []
     if (isHeld(published, 'slot')) return
     if (
       !day &&
@@ -305,8 +307,7 @@ export function useTimetable(
 
   async function dropDay(day: ExamDay) {
     if (days.length === 1) return void toast.error('Minimal harus ada 1 hari ujian')
-    const timetabled = sessions.filter(isTimetabled)
-    const ofDay = day.sessions.flatMap(({ session_index: n }) => sessionsOfSlot(timetabled, n, days, day))
+    const ofDay = day.sessions.flatMap(({ session_index: n }) => publishedIn(n, day))
     const published = event ? [...new Set(ofDay)] : []
     if (isHeld(published, 'hari ujian')) return
     const also = published.length ? ` dan ${published.length} sesi yang sudah terbit` : ''

@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+
+import { sessionTimes, type BankSoal, type JadwalUjian, type ScheduleMatrix } from '@/exams/rules'
+
+import { republish, withoutGuests } from './republishing'
+import * as plan from './rules'
+
+const days = plan.buildDefaultExamDays('2026-11-30', 2)
+const bankList = ['mtk', 'ipa'].map(
+  (id) => ({ id, judul: id, mapel_id: id, tingkat: 'VII', jumlah_soal: 4 }) as BankSoal,
+)
+const classes = ['A', 'B'].map((id) => ({ id, nama_kelas: `VII ${id}`, tingkat: 7 }))
+const [ruang1, ruang2] = plan.buildDefaultRoomMappings(classes)
+const rooms = [ruang1!, { ...ruang2!, nama_ruang: 'Lab' }]
+const generate = (matrix: ScheduleMatrix, change: Partial<plan.GenerationOptions> = {}) =>
+  plan.generateJadwalPayloads({
+    eventPrefix: 'PAS',
+    days,
+    matrix,
+    bankList,
+    roomMappings: rooms,
+    generationMode: 'per_rombel_ruang',
+    ...change,
+  }) as JadwalUjian[]
+
+const matrix = { '1_1_7': 'mtk' }
+const before = generate(matrix)
+const nextWeek = generate(matrix, { days: days.map((day) => ({ ...day, tanggal: day.tanggal.replace('11-30', '12-07') })) })
+const published = generate(matrix, { roomMappings: [ruang1!, ruang2!] }).map((jadwal, n) => ({
+  ...jadwal,
+  id: 'AB'[n]!,
+  status: 'DRAFT' as const,
+  setting_keamanan: { ...jadwal.setting_keamanan, pengawas_1_id: 'ani' },
+}))
+
+type Change = Partial<Omit<JadwalUjian, 'setting_keamanan'>> & Pick<Partial<JadwalUjian>, 'setting_keamanan'>
+const own = { tanggal_mulai: '2026-12-04T06:00:00Z', tanggal_selesai: '2026-12-04T07:00:00Z' }
+const sameDay = { tanggal_mulai: '2026-11-30T06:00:00Z', tanggal_selesai: '2026-11-30T07:00:00Z' }
+const flooded = { setting_keamanan: { ruang_ujian: 'Aula', ruang_ujian_nama: 'Aula' } }
+const follows = '2026-11-30 07:30 mtk Lab ani'
+const follow = '2026-12-07 07:30 mtk Lab ani'
+
+/** What VII B's session is like, what is planned now, what was saved before, and what becomes of the session. */
+test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
+  ['untouched', {}, before, before, follows],
+  ['untouched, on another day', {}, nextWeek, before, follow],
+  ['untouched, on a day that was saved first', {}, nextWeek, nextWeek, follow],
+  ['in another slot', {}, generate({ '2_2_7': 'mtk' }), before, '2026-12-01 09:00 mtk Lab ani'],
+  ['with another subject', {}, generate({ '1_1_7': 'ipa' }), before, '2026-11-30 07:30 ipa Lab ani'],
+  ['set by hand', { setting_keamanan: { max_tab_switches: 9 } }, before, before, `${follows} 9`],
+  ['in a room of its own', flooded, nextWeek, before, '2026-12-07 07:30 mtk Aula ani'],
+  ['postponed', own, before, before, 'Lab'],
+  ['postponed within the day', sameDay, before, before, 'Lab'],
+  ['postponed, the others later', own, nextWeek, before, 'Lab'],
+  ['postponed and sat', { ...own, status: 'COMPLETED' }, before, before, undefined],
+  ['running', { status: 'ACTIVE' }, before, before, undefined],
+  ['paused', { status: 'PAUSED' }, before, before, undefined],
+  ['closed', { status: 'COMPLETED' }, before, before, undefined],
+  ['signed', { setting_keamanan: { tanda_tangan_pengawas_1: 'x' } }, before, before, undefined],
+  ['dropped from the timetable', {}, generate({ '1_1_7': 'ipa' }).slice(0, 1), before, undefined],
+])('published again: %s', (_, change, items, saved, expected) => {
+  const [first, second] = published
+  const settings = { ...second!.setting_keamanan, ...change.setting_keamanan }
+  const standing = [first!, { ...second!, ...change, setting_keamanan: settings }]
+  const { sent, moved } = republish({ standing, items, before: saved, rooms })
+  const again = sent.find(({ target_kelas_ids }) => target_kelas_ids?.includes('B'))
+  const told = moved.find(({ id }) => id === 'B')?.body.setting_keamanan?.ruang_ujian_nama
+  const { ruang_ujian_nama, pengawas_1_id, max_tab_switches } = again?.setting_keamanan ?? {}
+  const { day, start } = sessionTimes(again ?? {})
+  const shown = [day, start, again?.bank_soal_id, ruang_ujian_nama, pengawas_1_id, max_tab_switches === 9 && 9]
+  expect(again ? shown.filter(Boolean).join(' ') : told).toBe(expected)
+  expect(sent.some(({ target_kelas_ids }) => target_kelas_ids?.includes('A'))).toBe(true)
+})
+
+test('a slot that is dropped does not take along what was postponed into its hours', () => {
+  const tuesday = { tanggal_mulai: '2026-12-01T06:00:00Z', tanggal_selesai: '2026-12-01T07:00:00Z' }
+  const standing = [published[0]!, { ...published[1]!, ...tuesday }]
+  expect(withoutGuests(standing, standing, before).map(({ id }) => id)).toEqual(['A'])
+})
