@@ -2,15 +2,24 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { buildWaChatLink, toWaNumber } from '@/core/links'
+import { getServerNow } from '@/core/time'
 
 import type { NudgeHistory } from './rules'
 import { getNudgeHistory, syncNudgeHistory } from './state'
 
+/** For the next event, teachers owe the same subjects again: a reminder of months ago was meant for the last one. */
+function recentNudges(scope?: string): NudgeHistory {
+  const since = Number(getServerNow()) - 30 * 86_400_000
+  return Object.fromEntries(
+    Object.entries(getNudgeHistory(scope)).filter(([, nudge]) => !(Date.parse(nudge?.sent_at) < since)),
+  )
+}
+
 /** This device's reminders, together with those that the server knows of. */
 export function useNudgeHistory(server?: NudgeHistory, scope?: string) {
-  const [history, setHistory] = useState(() => getNudgeHistory(scope))
+  const [history, setHistory] = useState(() => recentNudges(scope))
   useEffect(() => {
-    const read = () => setHistory(getNudgeHistory(scope))
+    const read = () => setHistory(recentNudges(scope))
     addEventListener('cbt-nudge-updated', read)
     if (server) syncNudgeHistory(server, scope)
     return () => removeEventListener('cbt-nudge-updated', read)
