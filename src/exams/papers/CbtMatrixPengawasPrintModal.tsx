@@ -4,6 +4,7 @@ import { formatTanggalIndonesia } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import type { Desk } from '@/exams/desk/rules'
 import type { Drafts, Staff } from '@/exams/proctors/drafts'
+import { daysOf } from '@/exams/proctors/slots'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -38,7 +39,8 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
   const root = useRef<HTMLDivElement>(null)
   const [look, setLook] = useState<MatrixLook>({
     preset: 'standard',
-    hasPhotos: true,
+    // With photos, the rows of a longer event push the signatures to a second sheet.
+    hasPhotos: daysOf(sessions).length <= 8,
     hasShortNames: true,
     hasProctors: !!event?.enable_proctor,
   })
