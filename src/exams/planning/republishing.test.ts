@@ -25,7 +25,9 @@ const generate = (matrix: ScheduleMatrix, change: Partial<plan.GenerationOptions
 
 const matrix = { '1_1_7': 'mtk' }
 const before = generate(matrix)
-const nextWeek = generate(matrix, { days: days.map((day) => ({ ...day, tanggal: day.tanggal.replace('11-30', '12-07') })) })
+const nextWeek = generate(matrix, {
+  days: days.map((day) => ({ ...day, tanggal: day.tanggal.replace('11-30', '12-07') })),
+})
 const published = generate(matrix, { roomMappings: [ruang1!, ruang2!] }).map((jadwal, n) => ({
   ...jadwal,
   id: 'AB'[n]!,
