@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 
+import { kelasQueries } from '@/academic/classes/queries'
 import { allPages } from '@/core/lists'
 import { chosen, optionsOf } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
@@ -43,13 +44,21 @@ export function useWaliKelasOptions({
   return optionsOf(useQuery({ ...assignmentsQuery(filter), enabled, select }))
 }
 
-/** Which other class a teacher leads in the same year, but for the assignment that is edited. The desk opens one alone. */
+/**
+ * Which other class a teacher leads in the same year, but for the assignment that is edited: the desk opens one alone. One
+ * that has been closed since needs none.
+ */
 export function useOtherHomeroom(homeroom: Partial<Record<HomeroomId, string | null>>) {
   const { guruId, kelasId, tahunPelajaranId, edited } = homeroom
   const filter = { tahun_pelajaran_id: tahunPelajaranId || undefined }
   const { data = [] } = useQuery({ ...assignmentsQuery(filter), enabled: !!guruId && !!kelasId })
-  return data.find((one) => one.is_active && one.id !== edited && one.Guru?.id === guruId && one.kelas_id !== kelasId)
-    ?.Kelas?.nama_kelas
+  const { data: classes = [] } = useQuery({
+    ...kelasQueries.whole({ is_active: true }),
+    enabled: !!guruId && !!kelasId,
+  })
+  const isOther = ({ id, is_active, Guru, kelas_id }: WaliKelasAssignment) =>
+    is_active && id !== edited && Guru?.id === guruId && kelas_id !== kelasId
+  return classes.find((kelas) => data.some((one) => isOther(one) && one.kelas_id === kelas.id))?.nama_kelas
 }
 
 type HomeroomId = 'guruId' | 'kelasId' | 'tahunPelajaranId' | 'edited'
