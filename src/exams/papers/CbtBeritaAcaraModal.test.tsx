@@ -45,6 +45,29 @@ test("saving the minutes again does not undo a colleague's later note", async ()
   })
 })
 
+test('who writes into the minutes what the proctor has just written there is asked first', async () => {
+  await signIn('pembimbing@sekolah.test')
+  const jadwal = await cbtApi.getJadwalById('sesi-2-xi-pplg-1')
+  showDialog(
+    <ConfirmProvider>
+      <CbtBeritaAcaraModal jadwal={jadwal} onClose={() => {}} />
+    </ConfirmProvider>,
+  )
+  await press('Isi & Tanda Tangani')
+  await fillIn('Catatan Kejadian Khusus', 'Genset dipakai')
+  await cbtApi.updateJadwal(jadwal.id, { setting_keamanan: { catatan_kejadian_khusus: 'Satu siswa sakit' } })
+  await press('Simpan')
+  await screen.findByText(/Sementara itu diubah orang lain: “Satu siswa sakit”/)
+  await answer('Kembali')
+  await fillIn('Catatan Kejadian Khusus', 'Satu siswa sakit, genset dipakai')
+  await press('Simpan')
+  await answer('Ganti dan simpan')
+  await gone('Kembalikan Isian')
+  expect((await cbtApi.getJadwalById(jadwal.id)).setting_keamanan.catatan_kejadian_khusus).toBe(
+    'Satu siswa sakit, genset dipakai',
+  )
+})
+
 test('a note that is on the paper but not stored is not closed away without a question', async () => {
   await signIn('pembimbing@sekolah.test')
   const jadwal = await cbtApi.getJadwalById('sesi-2-xi-pplg-1')

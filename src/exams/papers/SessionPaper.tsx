@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
 
+import { cache, readAnew } from '@/core/cache'
 import { formatTanggal } from '@/core/dates'
 import { naturalCompare } from '@/core/order'
 import { getServerNow } from '@/core/time'
@@ -23,6 +24,7 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DigitalSignatureField } from '@/ui/dialog/DigitalSignatureField'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
 import { savePaper, type PaperTexts } from './savePaper'
 
@@ -51,6 +53,14 @@ function fieldsOf(jadwal: JadwalUjian, isMinutes: boolean) {
 
 type Fields = ReturnType<typeof fieldsOf>
 
+/** What the session keeps. The rest is only for the paper. */
+const keptOf = ({ notes, supervisorSignature, proctorSignature }: Fields) => ({
+  notes,
+  supervisorSignature,
+  proctorSignature,
+})
+type Kept = ReturnType<typeof keptOf>
+
 export type PaperProps = { jadwal: JadwalUjian; onClose: () => void }
 
 type Props = PaperProps & {
@@ -62,45 +72,29 @@ type Props = PaperProps & {
 
 /** What minutes and attendance list share: the session's facts above, its signers below, and the signing. */
 export function SessionPaper({ jadwal: given, title, kind, texts, onClose, children }: Props) {
-  const session = useQuery(cbtQueries.session(given.id))
+  const query = cbtQueries.session(given.id)
+  const session = useQuery(query)
   const students = useQuery(cbtQueries.participants(given.id))
   useDocumentRead('Sesi ujian', session)
   useDocumentRead('Peserta ujian', students)
   const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId: given.tahun_pelajaran_id ?? undefined })
-  const [edits, setEdits] = useState<Partial<Fields>>({})
+  const [edits, setEdits] = useState<Partial<Omit<Fields, keyof Kept>>>({})
   const [isEditing, setEditing] = useState(false)
   const root = useRef<HTMLDivElement>(null)
   const jadwal = session.data ?? given
   const isOnlooker = useIsOnlooker(jadwal)
-  const stored = fieldsOf(jadwal, kind === 'BERITA_ACARA')
-  const fields = { ...stored, ...edits }
+  const inSession = (one: JadwalUjian | null = given) => fieldsOf(one ?? given, kind === 'BERITA_ACARA')
   const { rombel, mapel } = getSessionRoomLabels(jadwal)
   const listed = students.data?.filter((one) => !one.is_newcomer)
   // A session's name tells its class only where the committee has made it.
   const classes = [...new Set(listed?.flatMap(({ Siswa }) => Siswa.Kelas?.nama_kelas ?? []))].sort(naturalCompare)
-  const kelas = rombel || (fields.room === `Kelas ${classes.join()}` ? '' : classes.join(', '))
   const column = { align: 'center', widthClass: 'w-[58mm]', spacingHeightMm: 16 } as const
 
-  const write = useCbtWrite(
-    'sessions',
-    (setting_keamanan: SettingKeamanan) => cbtApi.updateJadwal(jadwal.id, { setting_keamanan }),
-    {
-      done: 'Tanda tangan dan catatan tersimpan',
-      failed: 'Gagal menyimpan tanda tangan dan catatan',
-    },
-  )
-
-  const isKept = (['notes', 'supervisorSignature', 'proctorSignature'] as const).every(
-    (field) => fields[field] === stored[field],
-  )
-  // The dialog may be closed meanwhile, and the paper shows what was typed as though it were stored.
-  const guard = useDiscardGuard(!isKept, write.isPending)
-
   /** Only what was changed is sent: a colleague may be signing at the same time. */
-  function save() {
+  function store({ notes, supervisorSignature: first, proctorSignature: second }: Kept) {
+    const stored = inSession(cache.getQueryData(query.queryKey))
     const now = getServerNow().toISOString()
-    const { notes, supervisorSignature: first, proctorSignature: second } = fields
-    const changes = {
+    const setting_keamanan: SettingKeamanan = {
       ...(notes !== stored.notes && { catatan_kejadian_khusus: notes }),
       ...(first !== stored.supervisorSignature && {
         tanda_tangan_pengawas_1: first,
@@ -112,15 +106,34 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
         waktu_ttd_proktor: second && now,
       }),
     }
-    if (Object.keys(changes).length) write.mutate(changes, { onSuccess: finish })
-    else finish()
+    return cbtApi.updateJadwal(jadwal.id, { setting_keamanan })
   }
-  /** What the session holds is read from it again, or the next save would undo a colleague's later change. */
-  function finish() {
-    setEdits(({ notes: _notes, supervisorSignature: _first, proctorSignature: _second, ...forPrint }) => forPrint)
-    setEditing(false)
+  const write = useCbtWrite('sessions', store, {
+    done: 'Tanda tangan dan catatan tersimpan',
+    failed: 'Gagal menyimpan tanda tangan dan catatan',
+  })
+  const kept = useSharedEdits(session.data, (one) => keptOf(inSession(one)), {
+    readAgain: () => readAnew(query),
+    isPending: write.isPending,
+    theirsAt: ({ notes }, [field]) => (field === 'notes' ? `“${notes}”` : 'tanda tangan'),
+  })
+  const fields = { ...inSession(jadwal), ...edits, ...kept.value }
+  const kelas = rombel || (fields.room === `Kelas ${classes.join()}` ? '' : classes.join(', '))
+  // The dialog may be closed meanwhile, and the paper shows what was typed as though it were stored.
+  const guard = useDiscardGuard(kept.isChanged, kept.isSaving)
+
+  function save() {
+    if (!kept.isChanged) return setEditing(false)
+    return void kept.save((whole, stored) =>
+      write.mutate(whole, {
+        onSuccess: () => {
+          stored()
+          setEditing(false)
+        },
+      }),
+    )
   }
-  const typed = (field: Exclude<keyof Fields, `${string}Signature`>, label: string) => ({
+  const typed = (field: keyof typeof edits, label: string) => ({
     label,
     value: fields[field],
     onChange: ({ target }: { target: { value: string } }) => setEdits({ ...edits, [field]: target.value }),
@@ -195,21 +208,34 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
             <DigitalSignatureField
               label="Tanda Tangan Pengawas"
               value={fields.supervisorSignature}
-              onChange={(supervisorSignature) => setEdits({ ...edits, supervisorSignature })}
+              onChange={(supervisorSignature) => kept.change({ supervisorSignature })}
             />
             <DigitalSignatureField
               label="Tanda Tangan Proktor"
               value={fields.proctorSignature}
-              onChange={(proctorSignature) => setEdits({ ...edits, proctorSignature })}
+              onChange={(proctorSignature) => kept.change({ proctorSignature })}
             />
             <AppInput {...typed('room', 'Ruang')} />
-            {kind === 'BERITA_ACARA' && <Textarea rows={3} {...typed('notes', 'Catatan Kejadian Khusus')} />}
+            {kind === 'BERITA_ACARA' && (
+              <Textarea
+                rows={3}
+                label="Catatan Kejadian Khusus"
+                value={fields.notes}
+                onChange={({ target }) => kept.change({ notes: target.value })}
+              />
+            )}
           </ModalBody>
           <ModalFooter>
-            <AppButton variant="outline" onClick={() => setEdits({})}>
+            <AppButton
+              variant="outline"
+              onClick={() => {
+                setEdits({})
+                kept.discard()
+              }}
+            >
               Kembalikan Isian
             </AppButton>
-            <AppButton isLoading={write.isPending} onClick={save}>
+            <AppButton isLoading={kept.isSaving} onClick={save}>
               Simpan
             </AppButton>
           </ModalFooter>
