@@ -2,7 +2,7 @@ import { AlarmClockCheck, CalendarClock } from 'lucide-react'
 import { useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { LATE_FOR_LESSON, type ViolationRecord } from '@/student-affairs/rules'
 import { TindakMasalPelanggaranModal } from '@/student-affairs/violations/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -20,7 +20,7 @@ import { lateQuery } from './queries'
 /** Who came late today, to school or to a lesson, and whether somebody has spoken with them. */
 export function LatePanel() {
   const { filter, narrow, paging } = useListFilter({ search: '' })
-  const late = useLiveQuery(lateQuery(getTenantToday(), filter.search))
+  const late = useLiveQuery(lateQuery(useToday(), filter.search))
   const { shown, sorting } = useCutPages(late.data, filter)
   const [isFollowing, follow] = useState(false)
   return (
