@@ -16,16 +16,19 @@ export function isSafeLink(link: Text): link is string {
   return isWebAddress(link) || (isStored && !climbs)
 }
 
+/** Begins as Hong Kong's and Taiwan's do. No phone abroad is `+812…`: there somebody has left out the 62. */
+const beginsWithEight = /^\s*\+8(?!1[1-6]|[379])/
+
 /**
  * A phone number as WhatsApp wants it: `0812-…`, `812…` and `+62 812…` all give `62812…`. One from abroad keeps its plus
- * where it begins with an 8, as Hong Kong's and Taiwan's do: without it, it is some Indonesian's.
+ * where it begins with an 8: without it, it is some Indonesian's.
  */
 export function toWaNumber(phone: Text): string {
   const digits = (phone ?? '').replace(/\D/g, '')
   // No number is longer: two stand in one field.
   const [first = ''] = digits.length > 15 ? phone!.split(/[/,;|]|\s(?:atau|dan)\s/i) : []
   if (first && first !== phone) return toWaNumber(first)
-  return /^\s*\+8/.test(phone ?? '') ? `+${digits}` : digits.replace(/^0|^(?=8)/, '62')
+  return beginsWithEight.test(phone ?? '') ? `+${digits}` : digits.replace(/^0|^(?=8)/, '62')
 }
 
 /** The number for a chat link; none for a group, or for what is too short to be one. */

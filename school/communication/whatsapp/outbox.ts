@@ -13,7 +13,8 @@ export const leaders = [managers, holdersOf('KURIKULUM', 'KEPALA_SEKOLAH')]
 /** `62812…`, or `+852…` abroad; nothing for what is no mobile number. */
 export function waNumber(phone: unknown) {
   const digits = text(phone).replace(/\D/g, '')
-  if (/^\s*\+(?!62)[1-9]/.test(text(phone))) return /^\d{9,15}$/.test(digits) ? `+${digits}` : undefined
+  // No phone abroad is `+812…`: there somebody has left out the 62.
+  if (/^\s*\+(?!62|81[1-6]|8[379])[1-9]/.test(text(phone))) return /^\d{9,15}$/.test(digits) ? `+${digits}` : undefined
   const number = digits.replace(/^0|^(?=8)/, '62')
   return /^628\d{7,12}$/.test(number) ? number : undefined
 }
