@@ -96,10 +96,10 @@ export function eventIdOf(records: Reader, jadwal: Jadwal) {
   if (setting_keamanan.event_id) return setting_keamanan.event_id
   const event = records.get('cbt/event', records.get('cbt/bank-soal', bank_soal_id)?.event_id)
   const semester = semesterOf(records, jadwal)
-  const isSecond = (name?: string | null) => /GENAP|2/i.test(name ?? '')
+  const isSecond = (name?: string | null) => /GENAP|\b2\b/i.test(name ?? '')
   const isOfItsTime =
     event?.tahun_pelajaran_id === semester?.tahun_pelajaran_id &&
-    isSecond(event?.semester) === isSecond(semester?.nama_semester)
+    (!event?.semester || isSecond(event.semester) === isSecond(semester?.nama_semester))
   return event && isOfItsTime ? event.id : null
 }
 

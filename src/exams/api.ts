@@ -125,7 +125,8 @@ const sessions = {
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
   /** Given are changes only, also of the settings. */
   async updateJadwal(id: string, { setting_keamanan: settings, ...changes }: Exam.JadwalBody) {
-    const stored = await getRecord<RawJadwal>(jadwal(id))
+    const { kelas_ids, ...named } = await getRecord<RawJadwal>(jadwal(id))
+    const stored = kelas_ids ? { target_kelas_ids: kelas_ids, ...named } : named
     const setting_keamanan = { ...readSettings(stored.setting_keamanan), ...settings }
     return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
   },
