@@ -24,7 +24,9 @@ export function parseSessionRoomInfo({ nama_sesi, setting_keamanan, BankSoal }: 
   const rombel = first && (namedRoom !== undefined || !/^(ASAS|PSAS|PSTS|SAS|SAT|STS)$/i.test(first)) ? first : '-'
   const roomCode =
     setting_keamanan.ruang_ujian?.trim() || namedRoom || setting_keamanan.ruang_ujian_nama || nama_sesi || 'R.XX'
-  return { roomCode, rombel, tingkat: detectDenahNodeTingkat({ label_sub: rombel, catatan: BankSoal?.tingkat }) ?? 10 }
+  const senior = detectDenahNodeTingkat({ label_sub: rombel, catatan: BankSoal?.tingkat })
+  const named = /^(?:(?:kelas|tingkat) )?([ivx]+(?![a-z])|\d{1,2})/i.exec(rombel)?.[1]
+  return { roomCode, rombel, tingkat: senior ?? parseTingkatNumber(named) ?? 10 }
 }
 
 /** The regular sessions of an event, in these grades. */

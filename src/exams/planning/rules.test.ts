@@ -123,6 +123,16 @@ test.each(['per_rombel_ruang', 'grouped'])(
   },
 )
 
+test.each([
+  ['PSAS - PJOK (VII A - R.01)', 7],
+  ['PSAS - PJOK (9B - R.02)', 9],
+  ['PSAS - PJOK (XI TKJ 1 - R.03)', 11],
+  ['PSAS - PJOK (IPA 1 - R.04)', 10],
+])('%s is sat in grade %s, also with a paper for all', (nama_sesi, grade) => {
+  const jadwal = { nama_sesi, setting_keamanan: {}, BankSoal: { tingkat: 'SEMUA' } } as JadwalUjian
+  expect(plan.parseSessionRoomInfo(jadwal).tingkat).toBe(grade)
+})
+
 test('sessions that only touch do not clash', () => {
   const session = (id: string, from: string, to: string) =>
     ({
