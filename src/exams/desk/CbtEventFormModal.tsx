@@ -131,8 +131,6 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
       {
         ...merged,
         id: event?.id,
-        // A colleague may have made another event active meanwhile.
-        is_active: values.is_active === !!event?.is_active ? undefined : values.is_active,
         nama_event,
         kode_event: eventCodeOf(nama_event, merged.kode_event),
         keterangan: merged.keterangan.trim(),
