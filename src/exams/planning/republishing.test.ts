@@ -53,6 +53,7 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
   ['in a room of its own', flooded, nextWeek, before, '2026-12-07 07:30 mtk Aula ani'],
   ['postponed', own, before, before, 'Lab'],
   ['postponed within the day', sameDay, before, before, 'Lab'],
+  ['given more minutes', { durasi_menit: 90 }, before, before, 'Lab'],
   ['postponed, the others later', own, nextWeek, before, 'Lab'],
   ['postponed and sat', { ...own, status: 'COMPLETED' }, before, before, undefined],
   ['running', { status: 'ACTIVE' }, before, before, undefined],

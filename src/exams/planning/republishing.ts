@@ -9,8 +9,8 @@ export const slotOf = (session: JadwalBody) =>
 export const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
 const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
 
-const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '' }: JadwalBody) =>
-  [tanggal_mulai, tanggal_selesai].map((at) => Date.parse(at)).join()
+const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>
+  [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
 const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
 /**
