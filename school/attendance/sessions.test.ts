@@ -527,3 +527,18 @@ test('who meets a class as its lesson begins takes the lesson from nobody who co
   for (const one of [id, given.id]) records.remove(path, one)
   expect((await ask('bpbk', 'POST', path, talk)).data).toMatchObject({ jadwal_kbm_id, guru_status: 'INVAL' })
 })
+
+test('who comes in time to two classes that he teaches together is late for neither', async () => {
+  const { ask, records, lessonsOf } = openAt('05:00')
+  const [lesson] = (await lessonsOf('guru', 'guru-guru')).filter(isPlanned)
+  const start = Date.parse(lesson!.waktu_mulai!)
+  for (const row of records.find(timetable, { kelas_id: 'x-tpm-1', hari: 'SELASA' })) records.remove(timetable, row.id)
+  for (const row of records.find(timetable, { kelas_id: lesson!.kelas_id, hari: 'SELASA', guru_id: 'guru-guru' }))
+    records.put(timetable, { ...row, id: `${row.id}-joined`, kelas_id: 'x-tpm-1' })
+  const open = async (minutes: number, kelas_id: unknown) => {
+    vi.setSystemTime(start + minutes * 60_000)
+    const { jadwal_kbm_id } = (await lessonsOf('guru', 'guru-guru')).find((one) => one.kelas_id === kelas_id)!
+    return (await ask('guru', 'POST', path, { jadwal_kbm_id })).data.guru_status
+  }
+  expect([await open(2, lesson!.kelas_id), await open(14, 'x-tpm-1')]).toEqual(['HADIR', 'HADIR'])
+})

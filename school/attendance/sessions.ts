@@ -139,13 +139,19 @@ function takeRollLater(call: Call, lesson: Session) {
 
 const minute = (value: unknown) => text(value).slice(0, 16)
 
-/** Whoever came to an activity of the day, such as the ceremony, is not late for the first lesson that he gives. */
-function isPardoned(records: Records, { guru_id, tanggal, waktu_mulai }: Session) {
+/**
+ * Whoever came to an activity of the day, such as the ceremony, is not late for the first lesson that he gives; nor is he
+ * for the second of two classes that he teaches together.
+ */
+function isPardoned(records: Records, { guru_id, tanggal, waktu_mulai, slot_mulai }: Session) {
   const date = text(tanggal)
+  const own = sessionsOf(records, date, guru_id)
+  const isThere = (one: Session) => !isPlanned(one) && one.guru_status === 'HADIR'
+  if (slot_mulai && own.some((one) => isThere(one) && one.slot_mulai === slot_mulai)) return true
   const came = records
     .find('attendance/absen-kegiatan', { orang_id: text(guru_id), tipe: 'GURU' })
     .some(({ sesi_id, status }) => sesi_id.endsWith(`@${date}`) && status === 'HADIR')
-  return came && !sessionsOf(records, date, guru_id).some((one) => text(one.waktu_mulai) < text(waktu_mulai))
+  return came && !own.some((one) => text(one.waktu_mulai) < text(waktu_mulai))
 }
 
 function open(call: CallWith<typeof opening>) {
