@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest'
 
 import { QuickEditCell } from './QuickEditCell'
 
-test('a refused value stays as it was typed; an unchanged one is not sent', async () => {
+test('a refused value stays as it was typed; an unchanged one is not sent and does not undo what a colleague wrote', async () => {
   const user = userEvent.setup()
   const save = vi.fn<(text: string) => Promise<void>>().mockRejectedValueOnce(new Error('NIP sudah dipakai'))
   const openRow = vi.fn<() => void>()
@@ -28,6 +28,10 @@ test('a refused value stays as it was typed; an unchanged one is not sent', asyn
   await waitFor(() => expect(screen.queryByLabelText('NIP')).toBeNull())
   expect(save).toHaveBeenLastCalledWith('198')
   rerender(draw('198'))
-  screen.getByText('198')
+  await user.click(screen.getByText('198'))
+  rerender(draw('1980'))
+  await user.keyboard('{Enter}')
+  expect(save).toHaveBeenCalledTimes(2)
+  screen.getByText('1980')
   expect(openRow).not.toHaveBeenCalled()
 })

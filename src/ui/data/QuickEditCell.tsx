@@ -68,7 +68,8 @@ export function QuickEditCell(props: Props) {
 type EditorProps = Props & { text: string; onClose: () => void }
 
 function Editor({ text, label, onSave, type = 'text', isMonospace = true, inputClassName, onClose }: EditorProps) {
-  const [draft, setDraft] = useState(text)
+  const [typed, setTyped] = useState<string>()
+  const draft = typed ?? text // what a colleague corrects meanwhile is not put back by an "Enter"
   const [isSaving, setSaving] = useState(false)
 
   async function save() {
@@ -95,7 +96,7 @@ function Editor({ text, label, onSave, type = 'text', isMonospace = true, inputC
         disabled={isSaving}
         value={draft}
         onFocus={(event) => event.target.select()}
-        onChange={(event) => setDraft(withPlainQuotes(event.target.value))}
+        onChange={(event) => setTyped(withPlainQuotes(event.target.value))}
         onKeyDown={press}
         className={mergeClassNames('control h-control-sm min-w-36 px-2', isMonospace && 'tabular-nums', inputClassName)}
       />
