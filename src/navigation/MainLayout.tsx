@@ -14,6 +14,7 @@ import { ImpersonationBanner } from '@/shell/embeds'
 import { DialogShell } from '@/ui/dialog/DialogShell'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Skeleton } from '@/ui/feedback/Skeleton'
+import { Apart } from '@/ui/form/OnDemand'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { PageBar } from '@/ui/frame/Page'
 import { useInstruction, useTvMode, type InstructionData } from '@/ui/frame/pageState'
@@ -64,7 +65,7 @@ export function MainLayout() {
     <EcosystemProvider ecosystem={pageEcosystem} className="flex min-h-dvh flex-col">
       <PageBar value={bar}>
         <SkipLink />
-        <Suspense>{!isPhone && <CommandPalette />}</Suspense>
+        <Apart>{!isPhone && <CommandPalette />}</Apart>
         {!isPlatform && !isExamRoom && <TeacherLocatorShortcut />}
         {!isTvMode && (
           <AppTopbar
@@ -83,9 +84,9 @@ export function MainLayout() {
           className="w-70 pt-[env(safe-area-inset-top)] sm:w-80"
           onClose={() => openDrawer(false)}
         >
-          <Suspense>
+          <Apart onClose={() => openDrawer(false)}>
             <InAppSidebar isMobileDrawer onClose={() => openDrawer(false)} />
-          </Suspense>
+          </Apart>
         </DialogShell>
         <div
           className={clsx(
@@ -111,12 +112,12 @@ export function MainLayout() {
             </main>
             {!isExamRoom && <Footer />}
           </div>
-          <Suspense>
+          <Apart onClose={guide.close}>
             {guide.opened && <OpenGuide guide={guide.opened} isBeside={guide.isBeside} onClose={guide.close} />}
-          </Suspense>
+          </Apart>
         </div>
         <MobileBottomNav />
-        <Suspense>{!isTvMode && !isExamRoom && <FloatingMessenger />}</Suspense>
+        <Apart>{!isTvMode && !isExamRoom && <FloatingMessenger />}</Apart>
       </PageBar>
     </EcosystemProvider>
   )

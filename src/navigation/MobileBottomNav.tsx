@@ -2,6 +2,7 @@ import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 import { useStore } from 'zustand'
 
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
+import { Apart } from '@/ui/form/OnDemand'
 
 import { DockBar } from './DockBar'
 import { personalDock } from './personalDocks'
@@ -40,7 +41,7 @@ export function MobileBottomNav() {
           <WorkspaceDock nav={nav} />
         </Suspense>
       )}
-      <Suspense>{hasMenu && <MenuDrawer nav={nav} />}</Suspense>
+      <Apart onClose={sidebar.isOpen ? sidebar.close : undefined}>{hasMenu && <MenuDrawer nav={nav} />}</Apart>
       <Sheets />
     </>
   )
@@ -49,14 +50,16 @@ export function MobileBottomNav() {
 /** Loaded when first asked for. Once there, they stay, so that they can slide out. */
 function Sheets() {
   const account = useStore(accountSheetStore)
-  const isSwitching = useStore(dashboardSwitcherStore, (sheet) => sheet.isOpen)
+  const switcher = useStore(dashboardSwitcherStore)
   const hasAccount = useWasTrue(account.isOpen)
-  const hasSwitcher = useWasTrue(isSwitching)
+  const hasSwitcher = useWasTrue(switcher.isOpen)
   return (
-    <Suspense>
-      {hasAccount && <AccountSheet isOpen={account.isOpen} onClose={account.close} />}
-      {hasSwitcher && <SwitcherSheet />}
-    </Suspense>
+    <>
+      <Apart onClose={account.isOpen ? account.close : undefined}>
+        {hasAccount && <AccountSheet isOpen={account.isOpen} onClose={account.close} />}
+      </Apart>
+      <Apart onClose={switcher.isOpen ? switcher.close : undefined}>{hasSwitcher && <SwitcherSheet />}</Apart>
+    </>
   )
 }
 

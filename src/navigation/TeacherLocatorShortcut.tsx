@@ -1,7 +1,8 @@
-import { Suspense, useEffect } from 'react'
+import { useEffect } from 'react'
 import { useStore } from 'zustand'
 
 import { TeacherLocatorModal } from '@/attendance/monitoring/embeds'
+import { Apart } from '@/ui/form/OnDemand'
 
 import { teacherLocatorStore } from './state'
 
@@ -17,5 +18,5 @@ export function TeacherLocatorShortcut() {
     addEventListener('keydown', listen)
     return () => removeEventListener('keydown', listen)
   }, [])
-  return <Suspense>{isOpen && <TeacherLocatorModal onClose={close} />}</Suspense>
+  return <Apart onClose={close}>{isOpen && <TeacherLocatorModal onClose={close} />}</Apart>
 }

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { QrCode } from 'lucide-react'
-import { lazy, Suspense, useState, type Ref } from 'react'
+import { lazy, useState, type Ref } from 'react'
 import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
@@ -8,6 +8,7 @@ import { errorText } from '@/core/request'
 import { siswaLabel, studentStatusLabels, type Siswa, type StudentStatus } from '@/students/rules'
 import { guruLabel, type Guru } from '@/teachers/rules'
 import { IconButton } from '@/ui/controls/AppButton'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
@@ -108,7 +109,7 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
         disabled={field.disabled}
         onClick={() => scan(true)}
       />
-      <Suspense>
+      <OnDemand>
         {isScanning && (
           <CodeScanner
             source="SmartStudentPicker"
@@ -119,7 +120,7 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
             }}
           />
         )}
-      </Suspense>
+      </OnDemand>
     </div>
   )
 }

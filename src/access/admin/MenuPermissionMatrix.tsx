@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Pencil, SearchX } from 'lucide-react'
-import { lazy, Suspense, use, useCallback, useMemo, useState } from 'react'
+import { lazy, use, useCallback, useMemo, useState } from 'react'
 
 import { runBatch } from '@/core/bulk'
 import { dataChanged } from '@/core/cache'
@@ -11,6 +11,7 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { Notice } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { menuApi } from './api'
@@ -134,7 +135,7 @@ export default function MenuPermissionMatrix({ menus, roles, ticks }: Props) {
         )}
       </Card>
       <SaveBar count={ticks.count} isSaving={isSaving} onSave={() => void save()} onDiscard={ticks.clear} />
-      <Suspense>{form && <MenuForm {...form} menus={menus} onClose={() => setForm(undefined)} />}</Suspense>
+      <OnDemand>{form && <MenuForm {...form} menus={menus} onClose={() => setForm(undefined)} />}</OnDemand>
     </>
   )
 }

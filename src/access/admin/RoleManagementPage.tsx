@@ -4,6 +4,7 @@ import { JobdeskSettingsPanel } from '@/academic/organisation/embeds'
 import { useAuth } from '@/core/auth'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
@@ -63,7 +64,7 @@ export default function RoleManagementPage() {
           {tab === 'jobdesk' && <JobdeskSettingsPanel />}
         </Suspense>
       </InfraErrorBoundary>
-      <Suspense>{form && <RoleForm {...form} onClose={() => setForm(undefined)} />}</Suspense>
+      <OnDemand>{form && <RoleForm {...form} onClose={() => setForm(undefined)} />}</OnDemand>
     </SuperAdminPageLayout>
   )
 }

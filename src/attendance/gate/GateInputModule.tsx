@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { Camera, CameraOff } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { GuestAccessModal } from '@/attendance/security-desk/embeds'
@@ -11,7 +11,7 @@ import { getTenantNow } from '@/core/time'
 import { useToday } from '@/core/useToday'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
-import { OnDemand } from '@/ui/form/OnDemand'
+import { Apart, OnDemand } from '@/ui/form/OnDemand'
 
 import { bypassGateTap } from './api'
 import DirectionSwitch from './DirectionSwitch'
@@ -137,9 +137,9 @@ function Terminal(props: Props) {
             {isFilming ? 'Tutup Kamera' : 'Pindai dengan Kamera'}
           </AppButton>
           {isFilming && (
-            <Suspense>
+            <Apart onClose={() => film(false)}>
               <CardCamera isBusy={isBusy} onCode={(code) => void run(() => tap(code))} />
-            </Suspense>
+            </Apart>
           )}
           <GatePersonSearch
             text={search}

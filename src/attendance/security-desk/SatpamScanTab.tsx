@@ -16,6 +16,7 @@ import { scrollable } from '@/ui/controls/scrollable'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
+import { Apart } from '@/ui/form/OnDemand'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 import { bypassEntryOf, tapEntryOf, type SatpamTapEntry } from './rules'
@@ -85,7 +86,11 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
           </AppButton>
         </div>
         {isBypass && <AppAlert variant="warning">Semua scan dicatat sebagai HADIR (Tepat Waktu).</AppAlert>}
-        {isFilming && <CardCamera isBusy={isBusy} onCode={(code) => void tap(code)} />}
+        {isFilming && (
+          <Apart onClose={() => film(false)}>
+            <CardCamera isBusy={isBusy} onCode={(code) => void tap(code)} />
+          </Apart>
+        )}
         <GatePersonSearch
           text={search}
           onTextChange={setSearch}

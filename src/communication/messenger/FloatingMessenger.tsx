@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
+import { lazy, useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useLocation, useNavigate } from 'react-router'
 
@@ -11,6 +11,7 @@ import { useAuthStore } from '@/core/session'
 import { SocketService } from '@/core/socket'
 import { toastNews } from '@/core/toasts'
 import { IconButton } from '@/ui/controls/AppButton'
+import { Apart } from '@/ui/form/OnDemand'
 
 import { messengerQueryKeys } from './queries'
 import { noticeOf, threadOfArrival, type Arrival, type ArrivalNotice, type Shown } from './rules'
@@ -42,10 +43,10 @@ function Launcher({ userId }: { userId: string }) {
 
   return (
     <>
-      <Suspense>
+      <Apart>
         <CallHost />
-      </Suspense>
-      <Suspense>{shown && <MessengerWindow shown={shown} onShow={show} />}</Suspense>
+      </Apart>
+      <Apart onClose={() => show(undefined)}>{shown && <MessengerWindow shown={shown} onShow={show} />}</Apart>
     </>
   )
 }

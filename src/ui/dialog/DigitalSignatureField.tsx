@@ -1,7 +1,8 @@
 import { BadgeCheck, PenLine } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
@@ -70,7 +71,7 @@ export function DigitalSignatureField({ label, penName = label, value, onChange,
           <span className="text-sm text-muted">Sentuh / Goreskan TTD dengan Pen</span>
         </button>
       )}
-      <Suspense>
+      <OnDemand>
         {isSigning && (
           <DigitalSignaturePadModal
             title={`Tanda Tangan: ${label}`}
@@ -79,7 +80,7 @@ export function DigitalSignatureField({ label, penName = label, value, onChange,
             onClose={() => sign(false)}
           />
         )}
-      </Suspense>
+      </OnDemand>
     </div>
   )
 }

@@ -3,7 +3,7 @@ import userEvent from '@testing-library/user-event'
 import { lazy, useState } from 'react'
 import { expect, test, vi } from 'vitest'
 
-import { OnDemand } from './OnDemand'
+import { Apart, OnDemand } from './OnDemand'
 
 const Details = lazy((): Promise<{ default: (props: { onClose: () => void }) => null }> =>
   Promise.reject(new TypeError('Failed to fetch dynamically imported module: /assets/Details.js')),
@@ -16,11 +16,14 @@ function Sheet() {
       <input aria-label="Nilai" />
       <button onClick={() => open(true)}>Rincian</button>
       <OnDemand>{isOpen && <Details onClose={() => open(false)} />}</OnDemand>
+      <Apart>
+        <Details onClose={() => {}} />
+      </Apart>
     </>
   )
 }
 
-test('what was typed outlives a dialog whose code does not arrive, however often it is opened', async () => {
+test('what was typed outlives a dialog and a part of the frame whose code does not arrive', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   render(<Sheet />)
   await userEvent.type(screen.getByLabelText('Nilai'), '85')

@@ -20,6 +20,16 @@ export const OnDemand = ({ text = 'Memuat form...', children }: { text?: string;
   </PageKeeper>
 )
 
+/**
+ * Around what the frame shows over or beside a page: a menu, the chat. `onClose` is given while it is open; what nobody has
+ * opened is left out where its code does not arrive.
+ */
+export const Apart = ({ onClose, children }: { onClose?: () => void; children: ReactNode }) => (
+  <PageKeeper dialog={children} close={onClose} isApart>
+    <Suspense>{children}</Suspense>
+  </PageKeeper>
+)
+
 type Closing = { onClose?: () => void; onCancel?: () => void }
 
 /** How the dialog that is open would close itself. */
@@ -29,10 +39,11 @@ function closingOf(children: ReactNode) {
   return onClose ?? onCancel
 }
 
+type Props = { children: ReactNode; dialog: ReactNode; close?: () => void; isApart?: boolean }
 type State = { error?: unknown }
 
 /** Where a dialog's code does not arrive, the page behind it stays, with all that has been typed there. */
-class PageKeeper extends Component<{ children: ReactNode; dialog: ReactNode }, State> {
+class PageKeeper extends Component<Props, State> {
   override state: State = {}
 
   static getDerivedStateFromError = (error: unknown): State => ({ error })
@@ -44,20 +55,22 @@ class PageKeeper extends Component<{ children: ReactNode; dialog: ReactNode }, S
 
   override render() {
     const { error } = this.state
-    const { children, dialog } = this.props
+    const { children, dialog, isApart } = this.props
     if (!error || !Children.toArray(dialog).length) return children
-    const close = closingOf(dialog)
-    if (!close || !isMissingCode(error)) throw error
+    const close = isApart ? this.props.close : closingOf(dialog)
+    if (!isMissingCode(error) || !(close || isApart)) throw error
     return (
-      <ConfirmDialog
-        title="Bagian ini belum termuat"
-        description="Periksa koneksi internet Anda. Isian di halaman ini masih ada: simpan dahulu, lalu muat ulang halaman."
-        confirmText="Muat Ulang"
-        cancelText="Tutup"
-        style="warning"
-        onConfirm={() => void reload()}
-        onCancel={close}
-      />
+      close && (
+        <ConfirmDialog
+          title="Bagian ini belum termuat"
+          description="Periksa koneksi internet Anda. Isian di halaman ini masih ada: simpan dahulu, lalu muat ulang halaman."
+          confirmText="Muat Ulang"
+          cancelText="Tutup"
+          style="warning"
+          onConfirm={() => void reload()}
+          onCancel={close}
+        />
+      )
     )
   }
 }
