@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { toGradeRow } from '@/internship/grading/rules'
+import { getPklExemption, toGradeRow } from '@/internship/grading/rules'
 import { currentPerStudent, type RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { GuruSelect } from '@/pickers/selects'
@@ -60,8 +60,11 @@ const columns: TableColumn<Row>[] = [
 
 /** Who examines which intern at the defence. */
 export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }: ProgrammeScope) {
-  // Not every server narrows the list to a major.
-  const isOwn = (placement: RekapPkl) => [jurusanId, ''].includes(toGradeRow(placement).jurusan_id)
+  /** Not every server narrows the list to a major. Whoever is exempt has no defence, but may have had an examiner. */
+  function isOwn(placement: RekapPkl) {
+    const row = toGradeRow(placement)
+    return [jurusanId, ''].includes(row.jurusan_id) && (!!row.penguji_nama || !getPklExemption(row).exempted)
+  }
   const placements = useQuery({
     ...hubinQueries.rekap({ jurusan_id: jurusanId, tahun_pelajaran_id: tahunPelajaranId }),
     select: (all) => currentPerStudent(all.filter(isOwn), getTenantToday()).map(rowOf),
