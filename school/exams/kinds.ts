@@ -40,7 +40,7 @@ declare module '../engine/kinds.ts' {
       { bank_soal_id: string }
     >
     /** A bank's questions as they stood when students were given them. */
-    'cbt/naskah': { id: string; bank_soal_id: string; tahun_pelajaran_id?: string | null; soal: Row<'cbt/soal'>[] }
+    'cbt/naskah': { id: string; bank_soal_id: string; semester_id?: string | null; soal: Row<'cbt/soal'>[] }
     'cbt/jadwal': Stored<
       Omit<Exam.JadwalUjian, 'display_mapel' | 'event_id' | 'tingkat' | 'jam_mulai' | 'jam_selesai'>,
       | 'bank_soal_id'

@@ -11,14 +11,14 @@ type Soal = Row<'cbt/soal'>
 /** What somebody who begins now is given. Most of a school shares one copy of a bank. */
 export function newPaper(records: Records, jadwal: Jadwal) {
   const { bank_soal_id, setting_keamanan: settings } = jadwal
-  const { tahun_pelajaran_id } = semesterOf(records, jadwal)
+  const { id: semester_id } = semesterOf(records, jadwal)
   const soal = questionsOf(records, bank_soal_id)
   const known = records
-    .find('cbt/naskah', { bank_soal_id, tahun_pelajaran_id })
+    .find('cbt/naskah', { bank_soal_id, semester_id })
     .find((one) => isDeepStrictEqual(one.soal, soal))
   const id = known?.id ?? randomUUID()
   const bank = records.get('cbt/bank-soal', bank_soal_id)
-  if (!known) records.put('cbt/naskah', { id, bank_soal_id, tahun_pelajaran_id, soal })
+  if (!known) records.put('cbt/naskah', { id, bank_soal_id, semester_id, soal })
   return {
     id,
     shuffle_questions: (settings.shuffle_questions ?? bank?.acak_soal) !== false,
@@ -36,17 +36,28 @@ const numbersIn = ({ konten_pertanyaan }: Soal) => konten_pertanyaan.match(/\d+/
 const optionsOf = ({ opsi_jawaban_json }: Soal) =>
   new Map(opsi_jawaban_json.map(({ kode, teks, gambar_url }) => [kode, `${teks ?? ''} ${gambar_url ?? ''}`]))
 
+/** Whether a question reads as before, but for a slip of the pen. */
+function isSlip(given: Soal, now: Soal) {
+  const [a = '', b = ''] = [given, now].map((soal) => questionIn(soal).replace(/[^\p{L}\p{N}]/gu, ''))
+  const [shorter, longer] = [a.length, b.length].toSorted((one, other) => one - other) as [number, number]
+  let [start, end] = [0, 0]
+  while (start < shorter && a[start] === b[start]) start++
+  while (end < shorter - start && a.at(-1 - end) === b.at(-1 - end)) end++
+  return longer - start - end <= 2
+}
+
 /**
  * A mended text, key or weight holds also where the question has been given out. Its options keep their letters there. What
- * an earlier year has sat stays as it was: its report cards are out, and a bank that is used again is changed for others.
+ * was sat in an earlier semester stays as it was: its report cards are out, and a bank that is used again is changed for
+ * others.
  */
 export function mendPapers(records: Records, soal: Soal) {
   const { bank_soal_id } = soal
-  const running = activeSemester(records)?.tahun_pelajaran_id
-  // Older school files do not tell a paper's year.
-  const written = records.get('cbt/bank-soal', bank_soal_id)?.tahun_pelajaran_id ?? running
+  const running = activeSemester(records)?.id
+  // Older school files do not tell a paper's semester.
+  const written = records.get('cbt/bank-soal', bank_soal_id)?.semester_id ?? running
   for (const paper of records.find('cbt/naskah', { bank_soal_id })) {
-    if ((paper.tahun_pelajaran_id ?? written) !== running) continue
+    if ((paper.semester_id ?? written) !== running) continue
     const mended = paper.soal.map((given) => (given.id === soal.id ? mend(given, soal) : given))
     if (!isDeepStrictEqual(mended, paper.soal)) records.put('cbt/naskah', { ...paper, soal: mended })
   }
@@ -57,9 +68,9 @@ function mend(given: Soal, now: Soal): Soal {
   const isSameQuestion = questionIn(given) === questionIn(now)
   const texts = [...after.values()]
   if (!isSameQuestion && ![...before.values()].some((text) => texts.includes(text))) return given
-  // With other numbers and another answer it is a new question, made of the old one for the next class.
+  // With other numbers or words and another answer it is a new question, made of the old one for the next class.
   const isNewAnswer = before.get(given.kunci_jawaban) !== after.get(now.kunci_jawaban)
-  if (isNewAnswer && numbersIn(given) !== numbersIn(now)) return given
+  if (isNewAnswer && (numbersIn(given) !== numbersIn(now) || !isSlip(given, now))) return given
   // Of two options that read the same by a slip, one may be mended where it stands.
   const hasMoved = (text: string) => [...after].some(([kode, said]) => said === text && before.get(kode) !== text)
   // A new text with a new key in a new wording is another question's.

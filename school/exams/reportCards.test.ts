@@ -71,6 +71,14 @@ test('a session that nobody has closed is over with its day, and its scores arri
   records.put('cbt/peserta', other)
   await ask('kurikulum', 'PUT', `cbt/soal/${soal.id}`, { kunci_jawaban })
   expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(corrected + 1))
+
+  // In the next semester the report cards are out.
+  const semester = records.get('academic/semester', jadwal.semester_id)!
+  records.put('academic/semester', { ...semester, is_active: false })
+  records.put('academic/semester', { ...semester, id: 'genap', nama_semester: 'Genap' })
+  await ask('kurikulum', 'PUT', `cbt/soal/${soal.id}`, { kunci_jawaban: soal.kunci_jawaban })
+  expect(records.get('cbt/peserta', sat!.id)!.nilai_akhir).toBe(corrected)
+  expect(gradeOf(records, sat!.siswa_id, sheet)?.sumatif_4).toBe(Math.round(corrected + 1))
 })
 
 test('a teacher reaches a colleague’s sheet neither by a session of that subject nor by a transfer', async () => {

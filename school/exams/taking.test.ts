@@ -279,15 +279,19 @@ test.each([
   expect(sitting().nilai_akhir).toBe(100)
 })
 
-test('numbers that are changed for the next class, with the key, leave this one its scores', async () => {
+test.each([
+  ['numbers', 'Hasil 3 x 4?', 'Hasil 3 x 5?', 100],
+  ['words', 'Mana perangkat masukan?', 'Mana perangkat keluaran?', 100],
+  ['a slip', 'Mana perangkta masukan?', 'Mana perangkat masukan?', 95],
+])('where %s and the key are changed, this class or the next is meant', async (_, given, now, score) => {
   const { phone, right, ask, records, questions, sitting } = await open()
   const [soal] = questions()
-  records.put('cbt/soal', { ...soal!, konten_pertanyaan: 'Hasil 3 x 4?' })
+  records.put('cbt/soal', { ...soal!, konten_pertanyaan: given })
   const { start, tell } = await phone()
   await tell('submit', { jawaban_final: (await start()).data.soal.map(right) })
   const { kode } = soal!.opsi_jawaban_json.find((option) => option.kode !== soal!.kunci_jawaban)!
-  await ask('kurikulum', 'PUT', `cbt/soal/${soal!.id}`, { konten_pertanyaan: 'Hasil 3 x 5?', kunci_jawaban: kode })
-  expect(sitting().nilai_akhir).toBe(100)
+  await ask('kurikulum', 'PUT', `cbt/soal/${soal!.id}`, { konten_pertanyaan: now, kunci_jawaban: kode })
+  expect(sitting().nilai_akhir).toBe(score)
 })
 
 test('of two pages on one phone the later answer counts, and added minutes reach both', async () => {

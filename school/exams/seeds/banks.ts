@@ -74,10 +74,10 @@ export function seedBanks(school: Reader): Bank[] {
 
 /** Under the bank's own id: the seeded students were given these. */
 export const seedPapers = (school: Reader): Row<'cbt/naskah'>[] =>
-  school.find('cbt/bank-soal').map(({ id, tahun_pelajaran_id }) => ({
+  school.find('cbt/bank-soal').map(({ id, semester_id }) => ({
     id,
     bank_soal_id: id,
-    tahun_pelajaran_id,
+    semester_id,
     soal: questionsOf(school, id),
   }))
 
