@@ -59,6 +59,7 @@ test('a semester that a colleague adds is counted and listed by itself', async (
 })
 
 test('a semester that the school has numbered keeps its half in the form', async () => {
+  await hearColleagues() // the list may have been read by now
   const data = { nama_semester: 'Semester 2', tahun_pelajaran_id: 'tp-2026', is_active: false }
   await apiRequest('post', '/academic/semester', { data })
   await user.click((await screen.findAllByLabelText(/^Ubah Semester 2 2026/))[0]!)
