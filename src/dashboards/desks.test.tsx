@@ -141,6 +141,18 @@ test('a head of programme reads the violations of his own classes, whatever filt
   expect(asked).not.toContain(undefined)
 })
 
+test('a head of programme reads what last year’s pupils were noted for, also of those who have left', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const pupil = records.find('academic/siswa', { kelas_id: 'xii-pplg-1', status: 'AKTIF' })[0]!
+  const [noted] = records.find('kesiswaan/pelanggaran')
+  records.put('kesiswaan/pelanggaran', { ...noted!, id: 'past', siswa_id: pupil.id, tanggal: '2026-03-02' })
+  records.put('academic/siswa', { ...pupil, status: 'LULUS', kelas_id: null, tanggal_keluar: '2026-07-01' })
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit('/dashboard?tab=kaprog&subtab=pelanggaran')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await waitFor(() => expect(column('Siswa')).toContain(pupil.nama_siswa))
+})
+
 test('whoever heads two majors has a desk for each, also as an administrator', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const post = records.get('academic/struktur-anggota', 'tugas-kaprog')!
