@@ -18,21 +18,16 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
-import { Spinner } from '@/ui/feedback/Feedback'
+import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
-import { transferOf } from './leaving'
+import { leavingOf } from './leaving'
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
 import { ALASAN_MUTASI_PRESETS, asFiled, filedLetter } from './rules'
 import { useIssueKeluar } from './writes'
 
-type Props = {
-  onClose: () => void
-  siswaId?: string | null
-  /** Of somebody who has left already, or is about to. */
-  leaving?: ReturnType<typeof transferOf>['leaving']
-  onSuccess?: () => void
-}
+type Props = { onClose: () => void; siswaId?: string | null; onSuccess?: () => void }
+type TransferProps = Props & { siswaId: string; leaving: ReturnType<typeof leavingOf> }
 
 const title = 'Proses Mutasi Keluar Siswa (Pindah Sekolah)'
 
@@ -41,19 +36,30 @@ export default function MutasiKeluarModal(props: Props) {
   return <ForStudent key={props.siswaId} {...props} />
 }
 
-function ForStudent({ siswaId, leaving, ...props }: Props) {
-  const [chosen, pick] = useState(siswaId ? { siswaId, leaving } : undefined)
-  if (chosen) return <Transfer {...props} {...chosen} />
+function ForStudent({ siswaId, ...props }: Props) {
+  const [chosen, pick] = useState(siswaId ?? undefined)
+  const record = useQuery(mutasiQueries.student(chosen))
+  if (record.data && record.isFetchedAfterMount)
+    return <Transfer {...props} siswaId={record.data.id} leaving={leavingOf(record.data)} />
   return (
-    <Modal size="lg" title={title} description="Pilih siswa yang akan pindah." onClose={props.onClose}>
+    <Modal
+      size="lg"
+      title={title}
+      description={chosen ? undefined : 'Pilih siswa yang akan pindah.'}
+      onClose={props.onClose}
+    >
       <div className="min-h-72">
-        <SmartStudentPicker scope="global" onSelect={(siswa) => pick(transferOf(siswa))} />
+        {chosen ? (
+          <Reading query={record} name="Data siswa" />
+        ) : (
+          <SmartStudentPicker scope="global" onSelect={({ id }) => pick(id)} />
+        )}
       </div>
     </Modal>
   )
 }
 
-function Transfer({ siswaId, leaving, onClose, onSuccess }: Props & { siswaId: string }) {
+function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
   const [blank] = useState(() => ({
     school: '',
     // A letter that is written later, or corrected, changes neither.

@@ -19,7 +19,6 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { transferOf } from './leaving'
 import { mutasiQueries } from './queries'
 import { bothNumbers, isKeluar, isTransferred, type MutasiRegisterEntry, type RegisterFilter } from './rules'
 
@@ -30,7 +29,7 @@ const BukuRegisterMutasiModal = lazy(() => import('./BukuRegisterMutasiModal'))
 export default function MutasiSiswaView() {
   const may = useRights({ issue: 'correspondence.outbox.manage' })
   const [tab, setTab] = useState('students')
-  const [dialog, open] = useState<'masuk' | 'register' | ReturnType<typeof transferOf>>()
+  const [dialog, open] = useState<'masuk' | 'register' | { siswaId: string }>()
   const { values, toolbarProps, activeTpYear, activeSemester } = useAcademicFilter({
     enableTp: true,
     enableSemester: true,
@@ -58,7 +57,7 @@ export default function MutasiSiswaView() {
       </div>
       <Card>
         {tab === 'students' ? (
-          <Students onTransfer={may.issue && ((siswa) => open(transferOf(siswa)))} />
+          <Students onTransfer={may.issue && ((siswa) => open({ siswaId: siswa.id }))} />
         ) : (
           <History {...period} />
         )}

@@ -1,4 +1,6 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, skipToken } from '@tanstack/react-query'
+
+import { siswaApi } from '@/students/api'
 
 import { mutasiApi } from './api'
 import { NO_SCHOOL, unnamedSchool, type KeluarRequest, type MasukRequest, type RegisterFilter } from './rules'
@@ -19,6 +21,13 @@ export const mutasiQueries = {
           })
         ).data,
       meta: { shows: ['surat-keluar', 'siswa', ...signing] },
+    }),
+  /** Read anew for every letter. Not every list of students tells who leaves when. */
+  student: (id?: string) =>
+    queryOptions({
+      queryKey: ['preview-mutasi-keluar', 'student', id],
+      queryFn: id ? () => siswaApi.detail(id) : skipToken,
+      staleTime: 0,
     }),
   /** The notes are not printed, so they are no reason for another preview. */
   previewKeluar: (request: KeluarRequest, jenjang: string) =>
