@@ -76,7 +76,10 @@ function locate(call: Call) {
   const time = clockHere().slice(11)
   const isNow = (one: Session) =>
     Date.parse(text(one.waktu_mulai)) <= Date.now() && Date.now() < Date.parse(text(one.waktu_selesai))
-  const running = sessionsOf(records, today()).filter((one) => isNow(one) && !stateOf(one).isFinished)
+  // Of two classes that somebody teaches together, the one that he has opened tells where he is.
+  const running = sessionsOf(records, today())
+    .filter((one) => isNow(one) && !stateOf(one).isFinished)
+    .toSorted((a, b) => Number(isPlanned(a)) - Number(isPlanned(b)))
   /** A lesson's status tells of whom the timetable expects, not of who stands in today, or has handed it over. */
   const dueFrom = (one: Session) =>
     teacherOf(records.get('kurikulum/jadwal-kbm', one.jadwal_kbm_id) ?? { guru_id: one.guru_id })
