@@ -217,6 +217,7 @@ export function selfieCards(records: Records, guru_id: string) {
       guru_status: own.status,
       status: isFinished ? 'SELESAI' : 'TERJADWAL',
       isReadyToOpen: !isFinished && !isEarly(meeting),
+      isUpcoming: isEarly(meeting),
       isFinished,
     }
   })

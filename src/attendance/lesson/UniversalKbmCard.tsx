@@ -71,7 +71,9 @@ function actionsOf(props: KbmCardProps): Action[] {
   const isOpened = !item.is_virtual
   const isRunning = isOpened && !item.isFinished
   const isSelfie = item.is_guru_kegiatan_selfie_card
-  const mayOpen = isSelfie ? isAwaited(item.guru_status) && !item.isFinished : !isOpened && item.isReadyToOpen
+  // Where the school does not tell when it takes a selfie, it is offered all day.
+  const takesSelfie = !item.isFinished && (item.isReadyToOpen || !item.isUpcoming)
+  const mayOpen = isSelfie ? isAwaited(item.guru_status) && takesSelfie : !isOpened && item.isReadyToOpen
   const on = (run: OnItem | undefined, isOffered: unknown, label: string, short: string, icon: LucideIcon) =>
     run && isOffered && canManage ? [{ label, short, icon, run: () => run(item) }] : []
   return [
