@@ -16,6 +16,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { Initial, PanelHead, PermitTypeBadge } from './PermitParts'
+import { Returned } from './Returned'
 import {
   classOf,
   type ExitPermit,
@@ -26,7 +27,7 @@ import {
   nisOf,
   overstayNotices,
 } from './rules'
-import { useEscalate, useLetGoHome, useMarkReturned } from './writes'
+import { useEscalate } from './writes'
 
 type Props = { activeOutStudents: ExitPermit[]; onCancel: (permit: ExitPermit) => void }
 
@@ -170,26 +171,6 @@ function PermitDurationBadge({ jamKeluar, maxMinutes = MAX_MINUTES_OUT, isPlain 
 function write({ phone, missing, text }: ReturnType<typeof overstayNotices>['student']) {
   if (phone && toWaNumber(phone)) window.open(buildWaChatLink(phone, text), '_blank', 'noopener')
   else toast.error(missing)
-}
-
-/** It closes the permit. Of a student who went home ill, nobody is told that he is back. */
-function Returned({ permit }: { permit: ExitPermit }) {
-  const returned = useMarkReturned()
-  const goneHome = useLetGoHome()
-  return (
-    <AppButton
-      size="xs"
-      variant="ecosystemSubtle"
-      isLoading={returned.isPending || goneHome.isPending}
-      onClick={() =>
-        permit.tipe_izin === 'PULANG_AWAL'
-          ? goneHome.mutate(permit)
-          : returned.mutate({ id: permit.id, name: nameOf(permit) })
-      }
-    >
-      Catat Kembali
-    </AppButton>
-  )
 }
 
 function FollowUp({ permit, onCancel }: { permit: ExitPermit; onCancel: Props['onCancel'] }) {

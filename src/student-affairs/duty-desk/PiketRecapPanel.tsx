@@ -16,6 +16,7 @@ import { Card } from '@/ui/frame/Page'
 import { PanelHead, StaleWarning } from './PermitParts'
 import { PiketRecapPrintSheet, type Recap } from './PiketRecapPrintSheet'
 import { usePiketIzinKeluarOptions } from './queries'
+import { Returned } from './Returned'
 import { RECAP_PERIODS, recapPeriodOf, recapRowOf, type DateRange, type RecapPeriod, type RecapRow } from './rules'
 
 /** The permits of a period, and the report that is printed at the end of a duty. */
@@ -129,8 +130,14 @@ const columnsOf = (isOneDay: boolean): TableColumn<RecapRow>[] => [
     label: 'Jam Keluar',
     render: (time, { moment }) => twoLines(time, !isOneDay && formatTanggal(moment)),
   },
-  { key: 'kembali', label: 'Jam Kembali' },
-  { key: 'status', label: 'Status', render: (_, row) => <Status {...row} /> },
+  {
+    key: 'kembali',
+    label: 'Jam Kembali',
+    className: 'px-2',
+    // Whoever was forgotten at the end of a day stands in no other list on the next.
+    render: (time, { open }) => (open ? <Returned permit={open} /> : time),
+  },
+  { key: 'status', label: 'Status', className: 'px-2', render: (_, row) => <Status {...row} /> },
 ]
 
 const RecapCard = ({ row }: { row: RecapRow }) => (
@@ -145,5 +152,6 @@ const RecapCard = ({ row }: { row: RecapRow }) => (
     <p>
       {formatTanggal(row.moment)} • Keluar {row.keluar} • Kembali {row.kembali} <Status {...row} />
     </p>
+    {row.open && <Returned permit={row.open} />}
   </UnfoldingCard>
 )

@@ -1,10 +1,10 @@
 import type { StrukturUnit } from '@/academic/organisation/rules'
-import { formatJam, formatTenantDateTime } from '@/core/dates'
+import { formatJam, formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { mentions } from '@/core/search'
 import { formatJamZona } from '@/core/zoned'
 
-import { getPermitStateBadge, isPermitReturned, type ExitPermit } from './permits'
+import { getPermitState, getPermitStateBadge, isPermitReturned, type ExitPermit } from './permits'
 
 const preset = (id: string, name: string, width: string, pageSize: string, padding: string, fontSize: string) => ({
   id,
@@ -94,6 +94,12 @@ export function recapPeriodOf(period: RecapPeriod, today: string, fixed?: DateRa
   return { dates: { date }, label: longDate(date, { weekday: 'long' }), signedOn: longDate(date) }
 }
 
+/** Whoever was sent home does not come back. Of a permit that is closed on a later day, nobody knows the hour. */
+function returnTimeOf({ tipe_izin, jam_keluar, jam_kembali }: ExitPermit) {
+  const isKnown = tipe_izin !== 'PULANG_AWAL' && formatTanggal(jam_keluar) === formatTanggal(jam_kembali)
+  return isKnown ? formatJamZona(jam_kembali) : '-'
+}
+
 export const recapRowOf = (permit: ExitPermit, index: number) => ({
   id: permit.id,
   no: index + 1,
@@ -104,10 +110,10 @@ export const recapRowOf = (permit: ExitPermit, index: number) => ({
   alasan: permit.alasan,
   moment: permit.jam_keluar,
   keluar: formatJamZona(permit.jam_keluar),
-  /** Whoever was sent home does not come back. */
-  kembali: permit.tipe_izin === 'PULANG_AWAL' ? '-' : formatJamZona(permit.jam_kembali),
+  kembali: returnTimeOf(permit),
   status: getPermitStateBadge(permit).label,
   colour: getPermitStateBadge(permit).color,
+  open: getPermitState(permit) === 'OUTSIDE' ? permit : undefined,
 })
 
 export type RecapRow = ReturnType<typeof recapRowOf>
