@@ -138,6 +138,16 @@ test('an overstay becomes a case only when the server has it; a referral is take
   await gone(/\(OVERSTAY\)/)
 })
 
+test('where a server adds a permit beside the referral, the referral no longer waits', async () => {
+  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
+  answerOnce('post', '/kesiswaan/piket', { body: { success: true, data: { id: 'baru' } } })
+  await press('Verifikasi')
+  await pressLabel('🖨️ Cetak Slip Fisik Otomatis')
+  await press('Simpan Izin')
+  await gone('Rujukan Jurusan Menunggu Verifikasi')
+  expect(await permit('izin-6')).toBeUndefined()
+})
+
 test('the late list is today’s, and tells who still has to be spoken with', async () => {
   await signIn('piket@sekolah.test')
   const today = getTenantToday()

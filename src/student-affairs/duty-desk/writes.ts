@@ -1,6 +1,7 @@
 import { semesterQueries } from '@/academic/periods/queries'
 import { cache, useWrite } from '@/core/cache'
 import { formatJam } from '@/core/dates'
+import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { bpbkApi } from '@/student-affairs/counselling/api'
@@ -9,10 +10,13 @@ import { newestFirst } from '@/students/record/rules'
 
 import { piketApi, type NewPermit } from './api'
 import type { ExitPermit } from './rules'
-import { nameOf } from './rules'
+import { isPermitWaiting, nameOf } from './rules'
 
-/** A permit belongs to the student's enrolment in this semester. */
-async function enrolmentOf(siswa_id: string) {
+/**
+ * A permit belongs to the student's enrolment in this semester. Asked for as soon as he is picked, it is known when the
+ * reason is typed.
+ */
+export async function enrolmentOf(siswa_id: string) {
   const [entries, semester] = await Promise.all([
     cache.fetchQuery(siswaQueries.history(siswa_id)),
     cache.fetchQuery(semesterQueries.active()).catch(() => undefined),
@@ -23,11 +27,24 @@ async function enrolmentOf(siswa_id: string) {
   return running?.id
 }
 
+/** Some servers add a permit beside the referral that it takes over, which would go on waiting. */
+async function settle(referral: ExitPermit) {
+  const now = (await piketApi.getDailyPermits()).find(({ id }) => id === referral.id)
+  if (now && isPermitWaiting(now)) await piketApi.deletePermit(now.id)
+}
+
+type Issuing = NewPermit & { referral?: ExitPermit }
+
 /** Whoever was picked on the screen is known by his own id alone, which not every server takes. */
-async function issue(permit: NewPermit) {
+async function issue({ referral, ...permit }: Issuing) {
   const { siswa_id, siswa_akademik_id } = permit
   const enrolment = siswa_akademik_id || (siswa_id && (await enrolmentOf(siswa_id).catch((): undefined => undefined)))
-  return piketApi.createPermit({ ...permit, ...(enrolment && { siswa_akademik_id: enrolment }) })
+  const saved = await piketApi.createPermit({ ...permit, ...(enrolment && { siswa_akademik_id: enrolment }) })
+  if (referral && saved.id && saved.id !== referral.id) {
+    // The student has his permit, whatever becomes of the referral.
+    await settle(referral).catch((error: unknown) => logger.warn('Referral not settled:', error))
+  }
+  return saved
 }
 
 export const useIssuePermit = () => useWrite(issue, ['piket'], { failed: 'Gagal menyimpan surat izin' })
