@@ -7,6 +7,7 @@ import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods
 import { cbtApi } from '@/exams/api'
 import { periodBanksQuery } from '@/exams/banks/queries'
 import { inferBankTingkat } from '@/exams/exam-kinds/rules'
+import { cbtQueries } from '@/exams/queries'
 import { shufflingOf, type BankSoal, type JadwalBody, type JadwalUjian } from '@/exams/rules'
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
@@ -77,7 +78,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
     readAgain: () => cbtApi.getJadwalById(jadwal!.id),
     theirsAt: (_, [field]) => names[field!] ?? 'aturan ujian',
   })
-  const [{ activeYear }, { activeSemester }] = [useTahunPelajaranOptions(), useSemesterOptions()]
+  const [{ activeYear, rawList: years }, { activeSemester }] = [useTahunPelajaranOptions(), useSemesterOptions()]
   // Its period decides who sits in its classes, so an old bank is sat by today's students.
   const period = {
     tahun_pelajaran_id: jadwal?.tahun_pelajaran_id || activeYear?.id,
@@ -87,14 +88,24 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
     ...periodBanksQuery({ ...period, guru_id: isOwnSupervision ? guruId : '' }),
     enabled: !!period.semester_id,
   })
+  // A test of last year, or its copy, is often given again.
+  const older = useQuery({ ...cbtQueries.banks({ guru_id: guruId }), enabled: !!isOwnSupervision && !!guruId })
   const taught = useQuery({ ...guruMapelQueries.list({ ...period, guru_id: guruId }), enabled: !!isOwnSupervision })
   const [kelas, guru] = [useKelasOptions(), useGuruOptions({ jenisPtk: 'ALL' })]
 
   const first = jadwal?.BankSoal ?? bank
-  const offered = [
+  const ofPeriod = [
     ...(first ? [first] : []),
     ...(banks.data ?? []).filter(({ id, jumlah_soal }) => jumlah_soal && id !== first?.id),
   ]
+  const earlier = ((banks.data && older.data) || []).filter(
+    ({ id, jumlah_soal }) => jumlah_soal && !ofPeriod.some((one) => one.id === id),
+  )
+  const offered = [...ofPeriod, ...earlier]
+  const nameOf = (one: BankSoal) => {
+    const year = earlier.includes(one) && years.find(({ id }) => id === one.tahun_pelajaran_id)?.tahun
+    return `${one.judul} (${one.jumlah_soal} soal)${year ? ` • ${year}` : ''}`
+  }
   const chosen = offered.find(({ id }) => id === values.bank_soal_id)
   const grade = inferBankTingkat(chosen)
   const ofGrade = kelas.rawList.filter(({ tingkat }) => !grade || tingkat === grade)
@@ -108,6 +119,16 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
 
   function change(changes: Partial<SessionValues>) {
     setValues({ ...values, ...changes, ...windowAfter(values, changes) })
+  }
+  /** A new session takes on what its bank proposes, as far as nothing else was typed. */
+  function takeBank(bank_soal_id: string) {
+    const next = offered.find(({ id }) => id === bank_soal_id)
+    const [before, now] = [sessionValues(undefined, chosen, guruId), sessionValues(undefined, next, guruId)]
+    const proposal = (field: 'nama_sesi' | 'durasi_menit') => values[field] === before[field] && { [field]: now[field] }
+    change({
+      bank_soal_id,
+      ...(!jadwal && { ...shufflingOf(next), ...proposal('nama_sesi'), ...proposal('durasi_menit') }),
+    })
   }
   const input = (field: FieldOf<string>, label: string, type = 'text') => (
     <AppInput
@@ -179,19 +200,14 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
         <ModalBody>
           <FieldFrame label="Bank Soal" required className="sm:col-span-2">
             <SearchableSelect
-              options={offered.map(({ id, judul, jumlah_soal }) => ({
-                value: id,
-                label: `${judul} (${jumlah_soal} soal)`,
-              }))}
+              options={offered.map((one) => ({ value: one.id, label: nameOf(one) }))}
               isLoading={!first && banks.isLoading}
               isError={banks.isError}
               refetch={banks.refetch}
               placeholder="Pilih bank soal"
               emptyMessage="Tidak ditemukan."
               value={values.bank_soal_id}
-              onChange={(bank_soal_id) =>
-                change({ bank_soal_id, ...(!jadwal && shufflingOf(offered.find(({ id }) => id === bank_soal_id))) })
-              }
+              onChange={takeBank}
             />
           </FieldFrame>
           <div className="sm:col-span-2">{input('nama_sesi', 'Nama Sesi')}</div>

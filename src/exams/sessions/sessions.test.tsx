@@ -283,6 +283,17 @@ test('a teacher finds an earlier bank in its period, takes one over, and imports
   expect(sent.map(({ body }) => body)).toMatchObject([{ items: [{ kunci_jawaban: 'B' }] }])
 })
 
+test("a teacher gives last year's test again, for the minutes that it takes", async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, is_active: false })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/cbt/jadwal')
+  await press('Buat Jadwal')
+  await choose('Bank Soal', /^PSAT - Matematika Tingkat X .* 2025\/2026$/)
+  expect(screen.getByLabelText<HTMLInputElement>('Nama Sesi').value).toBe('Ulangan PSAT - Matematika Tingkat X')
+  expect(screen.getByLabelText<HTMLInputElement>(/^Durasi/).value).toBe('90')
+})
+
 test('a supervisor who is called to two rooms enters the one that was pressed', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const other = records.get('cbt/jadwal', 'sesi-2-xi-akl-2')!
