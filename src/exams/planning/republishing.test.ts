@@ -4,6 +4,7 @@ import { sessionTimes, type BankSoal, type JadwalUjian, type ScheduleMatrix } fr
 
 import { republish, withoutGuests } from './republishing'
 import * as plan from './rules'
+import { withDuration } from './slotEdits'
 
 const days = plan.buildDefaultExamDays('2026-11-30', 2)
 const bankList = ['mtk', 'ipa'].map(
@@ -65,7 +66,7 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
   const [first, second] = published
   const settings = { ...second!.setting_keamanan, ...change.setting_keamanan }
   const standing = [first!, { ...second!, ...change, setting_keamanan: settings }]
-  const { sent, moved } = republish({ standing, items, before: saved, rooms })
+  const { sent, moved } = republish({ standing, items, before: saved, days, rooms })
   const again = sent.find(({ target_kelas_ids }) => target_kelas_ids?.includes('B'))
   const told = moved.find(({ id }) => id === 'B')?.body.setting_keamanan?.ruang_ujian_nama
   const { ruang_ujian_nama, pengawas_1_id, max_tab_switches } = again?.setting_keamanan ?? {}
@@ -75,8 +76,42 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
   expect(sent.some(({ target_kelas_ids }) => target_kelas_ids?.includes('A'))).toBe(true)
 })
 
+const shorter = days.map((day) => ({ ...day, sessions: day.sessions.map((slot) => withDuration(slot, 45)) }))
+const planned8 = { '1_1_8': 'mtk8', '1_2_8': 'ipa8', '2_1_8': 'ips8' }
+
+test.each<[string, ScheduleMatrix, Partial<plan.GenerationOptions>?]>([
+  ['one grade sits in another slot', { ...planned8, '1_2_7': 'mtk' }],
+  [
+    'a single class sits two subjects the other way round',
+    { ...matrix, ...planned8, '1_1_8': 'ipa8', '1_2_8': 'mtk8' },
+  ],
+  [
+    'a day is shortened, and a subject moved out of it',
+    { ...planned8, '2_1_7': 'mtk' },
+    { days: [shorter[0]!, days[1]!] },
+  ],
+])('a plan that is saved before it is published reaches its sessions: %s', (_, changed, options) => {
+  const papers = ['mtk8', 'ipa8', 'ips8'].map((id) => ({ ...bankList[0]!, id, mapel_id: id, tingkat: 'VIII' }))
+  const roomMappings = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VIII C', tingkat: 8 }])
+  const school = { bankList: [...bankList, ...papers], roomMappings }
+  const standing = generate({ ...matrix, ...planned8 }, school).map((jadwal, n) => ({
+    ...jadwal,
+    id: `${n}`,
+    status: 'DRAFT' as const,
+  }))
+  const items = generate(changed, { ...school, ...options })
+  const { sent, byHand } = republish({
+    standing,
+    items,
+    before: items,
+    days: options?.days ?? days,
+    rooms: roomMappings,
+  })
+  expect([sent.length, byHand.length]).toEqual([items.length, 0])
+})
+
 test('a slot that is dropped does not take along what was postponed into its hours', () => {
   const tuesday = { tanggal_mulai: '2026-12-01T06:00:00Z', tanggal_selesai: '2026-12-01T07:00:00Z' }
   const standing = [published[0]!, { ...published[1]!, ...tuesday }]
-  expect(withoutGuests(standing, standing, before).map(({ id }) => id)).toEqual(['A'])
+  expect(withoutGuests(standing, standing, before, days).map(({ id }) => id)).toEqual(['A'])
 })

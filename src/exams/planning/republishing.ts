@@ -1,6 +1,13 @@
 // What a timetable that is published again makes of the sessions that stand.
 import { groupBy } from '@/core/groups'
-import { hasBegun, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import {
+  hasBegun,
+  sessionTimes,
+  type ExamDay,
+  type JadwalBody,
+  type JadwalUjian,
+  type RoomMapping,
+} from '@/exams/rules'
 
 import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
 
@@ -13,37 +20,64 @@ const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: Jadw
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
 const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
+const slotKey = (name: string | null | undefined, ...times: (string | number)[]) => [name, ...times].join()
+
 /**
  * The sessions that somebody has given a time of their own, such as that of a class which was away: the others of their
- * slot are held when the plan `before` said. Where none is, that plan was never published, and most of them count.
+ * slot are held when the plan `before` said. Where none is, that plan was never published, and most of them count. What
+ * stands in another slot of the timetable has been moved in the plan, which may have been saved before it is published.
  */
-export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[]) {
+export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[], days: ExamDay[]) {
   const [planned, now] = [byExam(before), byExam(items)]
   const slotTime = (jadwal: JadwalUjian) => timeOf(planned.get(examOf(jadwal)) ?? {})
+  const isOnTime = (jadwal: JadwalUjian) => timeOf(jadwal) === slotTime(jadwal)
   // What has begun before its slot was delayed is no exception.
   const isInPlace = (jadwal: JadwalUjian) =>
-    timeOf(jadwal) === slotTime(jadwal) ||
-    (hasBegun(jadwal) && placeOf(jadwal) === placeOf(planned.get(examOf(jadwal)) ?? {}))
+    isOnTime(jadwal) || (hasBegun(jadwal) && placeOf(jadwal) === placeOf(planned.get(examOf(jadwal)) ?? {}))
   const inPlace = new Set(standing.filter(isInPlace).map(examOf))
-  return [...groupBy(standing, slotTime)].flatMap(([slot, held]) => {
-    const waiting = groupBy(
-      held.filter((jadwal) => !hasBegun(jadwal)),
-      timeOf,
-    )
-    const most = [...waiting].toSorted(([, a], [, b]) => b.length - a.length)[0]?.[0]
-    const usual = held.some((jadwal) => timeOf(jadwal) === slot) ? slot : most
-    return held.filter((jadwal) => {
-      const exam = examOf(jadwal)
-      const isPlanned = planned.has(exam) && now.has(exam)
-      return isPlanned && !inPlace.has(exam) && ![usual, timeOf(now.get(exam)!)].includes(timeOf(jadwal))
-    })
+  const usual = new Map(
+    [...groupBy(standing, slotTime)].map(([slot, held]) => {
+      const waiting = groupBy(
+        held.filter((jadwal) => !hasBegun(jadwal)),
+        timeOf,
+      )
+      const most = [...waiting].toSorted(([, a], [, b]) => b.length - a.length)[0]?.[0]
+      return [slot, held.some(isOnTime) ? slot : most]
+    }),
+  )
+  const isUsual = (jadwal: JadwalUjian) => timeOf(jadwal) === usual.get(slotTime(jadwal))
+
+  const keyOf = (jadwal: JadwalUjian) => {
+    const { day, start, end } = sessionTimes(jadwal)
+    return slotKey(jadwal.setting_keamanan.nama_sesi_waktu, day, start, end, jadwal.durasi_menit)
+  }
+  const slots = new Set([
+    ...standing.filter(isUsual).map(keyOf),
+    ...days.flatMap(({ tanggal, sessions }) =>
+      sessions.map((slot) => slotKey(slot.nama_sesi, tanggal, slot.jam_mulai, slot.jam_selesai, slot.durasi_menit)),
+    ),
+  ])
+  // Where other classes sit a paper as planned, it was not the plan that has moved.
+  const papersOnTime = new Set(standing.filter(isOnTime).map(({ bank_soal_id }) => bank_soal_id))
+  const isInOldSlot = (jadwal: JadwalUjian) => !papersOnTime.has(jadwal.bank_soal_id) && slots.has(keyOf(jadwal))
+
+  return standing.filter((jadwal) => {
+    const exam = examOf(jadwal)
+    const isPlanned = planned.has(exam) && now.has(exam)
+    const isAsPlanned = inPlace.has(exam) || isUsual(jadwal) || timeOf(jadwal) === timeOf(now.get(exam) ?? {})
+    return isPlanned && !isAsPlanned && !isInOldSlot(jadwal)
   })
 }
 
 /** What goes with a slot that is dropped: not the exam of another one that somebody has postponed into its hours. */
-export function withoutGuests(sessions: JadwalUjian[], standing: JadwalUjian[], planned: JadwalBody[]) {
+export function withoutGuests(
+  sessions: JadwalUjian[],
+  standing: JadwalUjian[],
+  planned: JadwalBody[],
+  days: ExamDay[],
+) {
   const places = new Set(planned.map(placeOf))
-  const guests = heldElsewhen(standing, planned, planned).filter((jadwal) => !places.has(placeOf(jadwal)))
+  const guests = heldElsewhen(standing, planned, planned, days).filter((jadwal) => !places.has(placeOf(jadwal)))
   return sessions.filter((jadwal) => !guests.includes(jadwal))
 }
 
@@ -82,14 +116,21 @@ function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
   })
 }
 
-type Plans = { standing: JadwalUjian[]; items: JadwalBody[]; before: JadwalBody[]; rooms: RoomMapping[] }
+type Plans = {
+  standing: JadwalUjian[]
+  items: JadwalBody[]
+  before: JadwalBody[]
+  /** As they are, and as they were before. */
+  days: ExamDay[]
+  rooms: RoomMapping[]
+}
 
 /**
  * What waits follows the timetable, with what was set in it by hand. What has begun stays as it is, and what has a time of
  * its own is told of new rooms only. Neither is sent: not every server would leave it alone.
  */
-export function republish({ standing, items, before, rooms }: Plans) {
-  const elsewhen = heldElsewhen(standing, items, before)
+export function republish({ standing, items, before, days, rooms }: Plans) {
+  const elsewhen = heldElsewhen(standing, items, before, days)
   const exams = new Set(elsewhen.map(examOf))
   const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
   const [begun, waiting] = [true, false].map((is) => there.filter((jadwal) => hasBegun(jadwal) === is))

@@ -118,10 +118,11 @@ export function useTimetable(
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
-  async function publishAll({ items, before }: Record<'items' | 'before', JadwalBody[]>) {
+  async function publishAll(plans: Pick<Parameters<typeof republish>[0], 'items' | 'before' | 'days'>) {
+    const { items } = plans
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-    const { sent, moved, planned, byHand } = republish({ standing, items, before, rooms: desk.rooms })
+    const { sent, moved, planned, byHand } = republish({ ...plans, standing, rooms: desk.rooms })
     const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
     for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
     const skipped_count = (answer?.skipped_count ?? 0) + items.length - sent.length
@@ -177,8 +178,11 @@ export function useTimetable(
     targetTingkat: grades,
   })
 
-  const savedItems = () =>
-    generateJadwalPayloads(optionsOf({ ...savedDraft(desk), generationMode: draft.generationMode }))
+  function savedPlan() {
+    const saved = savedDraft(desk)
+    const items = generateJadwalPayloads(optionsOf({ ...saved, generationMode: draft.generationMode }))
+    return { items, days: [...saved.days, ...days] }
+  }
 
   async function publish() {
     if (!tpId || !semesterId) return toast.error('Tahun Pelajaran atau Semester aktif tidak ditemukan')
@@ -186,7 +190,7 @@ export function useTimetable(
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
-    const before = savedItems()
+    const saved = savedPlan()
     // Else the planner would open without what is published, and the next publishing would want it deleted.
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
@@ -195,7 +199,7 @@ export function useTimetable(
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
     return publishing.mutate(
-      { items, before },
+      { items, before: saved.items, days: saved.days },
       {
         onSuccess: ({ planned, byHand }) => {
           warnOfLeftovers(planned, byHand)
@@ -273,7 +277,8 @@ export function useTimetable(
 
   function publishedIn(n: number, day?: ExamDay) {
     const timetabled = sessions.filter(isTimetabled)
-    return withoutGuests(sessionsOfSlot(timetabled, n, days, day), timetabled, savedItems())
+    const saved = savedPlan()
+    return withoutGuests(sessionsOfSlot(timetabled, n, days, day), timetabled, saved.items, saved.days)
   }
 
   /** From one day, or without one from all. */
