@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
 import { isEmail } from '@/teachers/register/rules'
@@ -20,11 +21,14 @@ const schema = z
 
 /** Gives one student a new password. */
 export default function AccountDialog({ siswa, onClose }: { siswa: Siswa; onClose: () => void }) {
-  const { id, nama_siswa, User } = siswa
+  const { id, nama_siswa } = siswa
   const save = useChangeSiswa({ done: `Password ${nama_siswa} berhasil direset` })
   const form = useRecordForm({
     schema,
-    blank: { email: User?.email ?? '', password: '', repeated: '' },
+    blank: { email: '', password: '', repeated: '' },
+    record: siswa,
+    readAgain: siswaApi.detail,
+    shown: ({ User }) => ({ email: User?.email ?? '' }),
     save: ({ email, password }) =>
       save.mutate({ id, changes: { email: email || undefined, password } }, { onSuccess: onClose }),
   })
