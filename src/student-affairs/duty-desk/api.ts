@@ -54,12 +54,16 @@ export type NewPermit = {
   nama_jurusan?: string
 }
 
-async function latestOf({ alasan, siswa_id, siswa_akademik_id }: NewPermit) {
-  const isHis = (permit: ExitPermit) =>
+export const isSameStudent =
+  ({ siswa_id, siswa_akademik_id }: NewPermit) =>
+  (permit: ExitPermit) =>
     (!!siswa_id && permit.SiswaAkademik.siswa.id === siswa_id) ||
     (!!siswa_akademik_id && permit.siswa_akademik_id === siswa_akademik_id)
+
+async function latestOf(asked: NewPermit) {
   return (await piketApi.getDailyPermits())
-    .filter((permit) => isHis(permit) && permit.alasan === alasan)
+    .filter(isSameStudent(asked))
+    .filter(({ alasan }) => alasan === asked.alasan)
     .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
     .at(-1)
 }

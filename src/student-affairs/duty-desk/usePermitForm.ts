@@ -6,13 +6,7 @@ import { EARLY_DISMISSAL_REASONS, type ExitPermit, type PermitType, nameOf } fro
 import type { Persona } from './usePersona'
 import { enrolmentOf, useIssuePermit } from './writes'
 
-type Draft = {
-  student: PickedStudent | null
-  tipe_izin: PermitType
-  alasan: string
-  /** The department's referral of this student. */
-  referral?: ExitPermit
-}
+type Draft = { student: PickedStudent | null; tipe_izin: PermitType; alasan: string }
 
 /** Keeps what is typed into the permit dialog, and saves it. */
 export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => void) {
@@ -31,19 +25,19 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
     if (!referral) return setDraft({ student: null, tipe_izin: isMain ? 'IZIN_KELUAR' : 'IZIN_JURUSAN', alasan: '' })
     const { SiswaAkademik, siswa_akademik_id, tipe_izin, alasan } = referral
     const { siswa, kelas } = SiswaAkademik
-    setDraft({ student: { ...siswa, id: siswa.id ?? '', siswa_akademik_id, kelas }, tipe_izin, alasan, referral })
+    setDraft({ student: { ...siswa, id: siswa.id ?? '', siswa_akademik_id, kelas }, tipe_izin, alasan })
   }
 
   function onSubmit(event: SyntheticEvent) {
     event.preventDefault()
     if (!draft?.student) return
-    const { student, tipe_izin, referral } = draft
+    const { student, tipe_izin } = draft
     const alasan = draft.alasan.trim()
     if (!alasan) return void toast.error('Alasan izin wajib diisi')
     const who = student.siswa_akademik_id ? { siswa_akademik_id: student.siswa_akademik_id } : { siswa_id: student.id }
     const post = isMain ? {} : { pos_piket: persona.mode, nama_jurusan: persona.namaJurusan }
     issue.mutate(
-      { ...who, tipe_izin, alasan, ...post, referral },
+      { ...who, tipe_izin, alasan, ...post },
       {
         onSuccess: (saved) => {
           const permit = withStudent(saved, student)
@@ -62,7 +56,7 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
       selectedStudent: draft.student ?? null,
       onSelectStudent: (student: PickedStudent | null) => {
         if (student && !student.siswa_akademik_id) void enrolmentOf(student.id).catch(() => {})
-        change({ student, referral: undefined })
+        change({ student })
       },
       tipeIzin: draft.tipe_izin,
       onTipeIzinChange: (tipe_izin: PermitType) => change({ tipe_izin }),

@@ -8,7 +8,8 @@ import { bpbkApi } from '@/student-affairs/counselling/api'
 import { siswaQueries } from '@/students/queries'
 import { newestFirst } from '@/students/record/rules'
 
-import { piketApi, type NewPermit } from './api'
+import { isSameStudent, piketApi, type NewPermit } from './api'
+import { piketQueries } from './queries'
 import type { ExitPermit } from './rules'
 import { isPermitWaiting, nameOf } from './rules'
 
@@ -28,21 +29,23 @@ export async function enrolmentOf(siswa_id: string) {
 }
 
 /** Some servers add a permit beside the referral that it takes over, which would go on waiting. */
-async function settle(referral: ExitPermit) {
-  const now = (await piketApi.getDailyPermits()).find(({ id }) => id === referral.id)
-  if (now && isPermitWaiting(now)) await piketApi.deletePermit(now.id)
+async function settleReferral(permit: NewPermit, saved: ExitPermit) {
+  const isReferral = (one: ExitPermit) => isPermitWaiting(one) && one.id !== saved.id && isSameStudent(permit)(one)
+  const known = cache.getQueryData(piketQueries.dailyPermits().queryKey)
+  if (!saved.id || !known?.some(isReferral)) return
+  const referral = (await piketApi.getDailyPermits()).find(isReferral)
+  if (referral) await piketApi.deletePermit(referral.id)
 }
 
-type Issuing = NewPermit & { referral?: ExitPermit }
-
 /** Whoever was picked on the screen is known by his own id alone, which not every server takes. */
-async function issue({ referral, ...permit }: Issuing) {
-  const { siswa_id, siswa_akademik_id } = permit
+async function issue(asked: NewPermit) {
+  const { siswa_id, siswa_akademik_id } = asked
   const enrolment = siswa_akademik_id || (siswa_id && (await enrolmentOf(siswa_id).catch((): undefined => undefined)))
-  const saved = await piketApi.createPermit({ ...permit, ...(enrolment && { siswa_akademik_id: enrolment }) })
-  if (referral && saved.id && saved.id !== referral.id) {
+  const permit = { ...asked, ...(enrolment && { siswa_akademik_id: enrolment }) }
+  const saved = await piketApi.createPermit(permit)
+  if (!permit.pos_piket) {
     // The student has his permit, whatever becomes of the referral.
-    await settle(referral).catch((error: unknown) => logger.warn('Referral not settled:', error))
+    await settleReferral(permit, saved).catch((error: unknown) => logger.warn('Referral not settled:', error))
   }
   return saved
 }
