@@ -118,6 +118,13 @@ test('what was postponed or moved by hand stays so when the timetable is publish
   const [noon, afternoon] = [5, 6].map((n) => new Date(Date.parse(own!.tanggal_mulai) + n * 3_600_000).toISOString())
   const times = { tanggal_mulai: noon, tanggal_selesai: afternoon }
   await cbtApi.updateJadwal(late!.id, times)
+  // A paper that is chosen for one class is found anew, which the committee is told.
+  await cbtApi.duplicateBankSoal(own!.bank_soal_id)
+  const [copy] = (await cbtApi.getBankSoalList()).filter(({ id, mapel_id, tingkat }) => {
+    const paper = own!.BankSoal!
+    return id !== paper.id && mapel_id === paper.mapel_id && tingkat === paper.tingkat
+  })
+  await cbtApi.updateJadwal('sesi-3-x-akl-2', { bank_soal_id: copy!.id })
   const flooded = { ruang_ujian: 'Perpustakaan', ruang_ujian_nama: 'Perpustakaan' }
   await cbtApi.updateJadwal('sesi-3-xi-pplg-1', { setting_keamanan: flooded })
   // A make-up takes the settings of its exam, and none of its class's exams for one of that day.
@@ -134,6 +141,7 @@ test('what was postponed or moved by hand stays so when the timetable is publish
   await click('3 Ruang Berubah')
   await click('Terbitkan lagi')
   await screen.findByText(/^2 sesi yang waktu atau ruangnya diubah tersendiri dibiarkan/)
+  await screen.findByText(/^1 sesi kini memakai bank soal lain dari mapelnya: X AKL 2\./)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
   const roomOf = async (id: string) => (await cbtApi.getJadwalById(id)).setting_keamanan.ruang_ujian_nama
   expect(await Promise.all(['sesi-3-x-akl-1', 'sesi-3-x-akl-2', late!.id, 'sesi-3-xi-pplg-1'].map(roomOf))).toEqual([

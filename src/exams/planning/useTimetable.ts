@@ -225,6 +225,7 @@ export function useTimetable(
             toastWarning(
               `${repeated.length} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,
             )
+          warnOfOtherPapers(planned)
           if (passedBy.length) toastWarning(`Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy.length)}`)
           const left = classesWithoutPaper(options)
           if (left.length)
@@ -234,6 +235,23 @@ export function useTimetable(
         },
       },
     )
+  }
+
+  /** Which paper of its subject a class gets, the plan finds anew. Somebody may have chosen another one by hand. */
+  function warnOfOtherPapers(items: JadwalBody[]) {
+    const papers = new Map(items.map((item) => [placeOf(item), item.bank_soal_id]))
+    const subjects = new Map(desk.banks.map(({ id, mapel_id }) => [id, mapel_id]))
+    const changed = sessions.filter((jadwal) => {
+      const paper = papers.get(placeOf(jadwal))
+      const isSameSubject = !!paper && subjects.get(paper) === jadwal.BankSoal?.mapel_id
+      return isTimetabled(jadwal) && !hasBegun(jadwal) && isSameSubject && paper !== jadwal.bank_soal_id
+    })
+    const classes = new Set(changed.flatMap(({ target_kelas_ids }) => target_kelas_ids))
+    const names = desk.rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.has(kelas_id) ? nama_kelas : []))
+    if (changed.length)
+      toastWarning(
+        `${changed.length} sesi kini memakai bank soal lain dari mapelnya: ${names.join(', ')}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
+      )
   }
 
   /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
