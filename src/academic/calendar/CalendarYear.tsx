@@ -32,7 +32,9 @@ export function CalendarYear({ year, events, hariSekolah, canManage, onOpen }: P
   const months = monthsOfYear(year.tahun)
   const today = monthOfDay(getTenantToday())
   const isShown = (month: Month) => !months.length || months.some((one) => monthTitle(one) === monthTitle(month))
-  const [month, setMonth] = useState(() => (isShown(today) ? today : months[0]!))
+  // In July, until the next year is entered, the end of this one tells how long the holidays last.
+  const isOver = year.is_active && today.year >= (months.at(-1)?.year ?? Infinity)
+  const [month, setMonth] = useState(() => (isShown(today) ? today : months.at(isOver ? -1 : 0)!))
   const [date, setDate] = useState<string | null>(null)
   const [scope, setScope] = useState<'month' | 'year'>('month')
 

@@ -96,6 +96,7 @@ test('whoever does not keep the calendar reads it, and takes it along', async ()
 test('in the holidays the calendar opens on this July, with what is left of them', async () => {
   vi.setSystemTime('2027-07-02T03:00:00Z')
   await open()
+  await screen.findAllByText('Juni 2027') // as far as the calendar goes by now
   await hearColleagues()
   await apiRequest('post', '/academic/tahun-pelajaran', { data: { tahun: '2027/2028' } })
   await screen.findAllByText('Juli 2027')
