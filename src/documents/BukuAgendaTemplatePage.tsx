@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileText, Mail, Plus } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useCan } from '@/core/auth'
@@ -18,6 +18,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { NoRows } from '@/ui/data/NoRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card, Toolbar } from '@/ui/frame/Page'
 
@@ -91,9 +92,9 @@ export default function BukuAgendaTemplatePage() {
         />
       </Card>
       {isAdding && (
-        <Suspense>
+        <OnDemand>
           <SuratKeluarForm onClose={() => add(false)} />
-        </Suspense>
+        </OnDemand>
       )}
     </AcademicPageLayout>
   )

@@ -1,5 +1,5 @@
 import { ClipboardList } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 
 import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { logger } from '@/core/logger'
@@ -11,7 +11,7 @@ import { isInWeek, lessonHoursOf } from '@/schedule/rules'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
 import { AppCard } from '@/ui/cards/AppCard'
 import { AppButton } from '@/ui/controls/AppButton'
-import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
@@ -95,9 +95,9 @@ function SessionRecap() {
         </AppButton>
       </div>
       {isOpen && (
-        <Suspense fallback={<LoadingIndicator size="sm" />}>
+        <OnDemand text="Memuat rekap...">
           <RekapSesiKbmPrintModal onClose={() => open(false)} />
-        </Suspense>
+        </OnDemand>
       )}
     </AppCard>
   )

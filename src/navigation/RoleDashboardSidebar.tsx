@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ChevronRight, LogOut, X } from 'lucide-react'
-import { lazy, Suspense, useEffect, useState, type ReactNode } from 'react'
+import { lazy, useEffect, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 
@@ -10,6 +10,7 @@ import { ecosystemForDashboardId, normalizeSidebarScope, type EcosystemId } from
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Icon, type IconInput } from '@/ui/controls/Icon'
 import { DialogShell } from '@/ui/dialog/DialogShell'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
@@ -211,7 +212,7 @@ function Logout({ onDone }: { onDone: () => void }) {
         <LogOut aria-hidden /> Keluar dari Akun (Logout)
       </AppButton>
       {isAsking && (
-        <Suspense>
+        <OnDemand>
           <ConfirmModal
             isOpen
             title="Konfirmasi Keluar Sesi"
@@ -221,7 +222,7 @@ function Logout({ onDone }: { onDone: () => void }) {
             onConfirm={leave}
             onClose={() => ask(false)}
           />
-        </Suspense>
+        </OnDemand>
       )}
     </>
   )

@@ -1,5 +1,5 @@
 import { Network, Printer, RefreshCw, X } from 'lucide-react'
-import { lazy, Suspense, useMemo, useState } from 'react'
+import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useLiveQuery } from '@/core/live'
@@ -7,6 +7,7 @@ import { errorText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertDescription, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { divisiOf } from './divisi'
 import type { ChartActions } from './NodeCard'
@@ -104,7 +105,7 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
         </div>
       </div>
       {editor}
-      <Suspense>
+      <OnDemand>
         {isPrinting && tree && (
           <DivisiPrintModal
             onClose={() => print(false)}
@@ -114,7 +115,7 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
             tahunPelajaranId={year}
           />
         )}
-      </Suspense>
+      </OnDemand>
     </section>
   )
 }

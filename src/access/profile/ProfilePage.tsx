@@ -7,6 +7,7 @@ import { GuruDocsPanel } from '@/teachers/personal-documents/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
@@ -57,7 +58,7 @@ export default function ProfilePage() {
           </section>
         )}
       </Suspense>
-      <Suspense>
+      <OnDemand>
         {dialog === 'camera' && (
           <ProfileCameraModal
             isUploading={photo.isUploading}
@@ -77,7 +78,7 @@ export default function ProfilePage() {
         )}
         {dialog === 'password' && <ChangePasswordModal onClose={close} />}
         {dialog === 'email' && <ChangeEmailModal onClose={close} />}
-      </Suspense>
+      </OnDemand>
     </AcademicPageLayout>
   )
 }

@@ -7,6 +7,7 @@ import { PengajuanIzinGuruModal } from '@/student-affairs/teacher-leave/embeds'
 import { GuruDocsPanel } from '@/teachers/personal-documents/embeds'
 import { Modal, type ModalSize } from '@/ui/dialog/Modal'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import type { BiodataSection } from './BiodataModal'
 import type { MyProfile } from './useMyProfile'
@@ -65,9 +66,9 @@ export function StaffDialogs({ shown, me, month, load, onPhoto, onClose }: Props
   }
   const section = shown === 'pribadi' || shown === 'kepegawaian' || shown === 'alamat' ? shown : undefined
   return (
-    <Suspense>
+    <OnDemand>
       {section && guru ? <BiodataModal section={section} guru={guru} onClose={onClose} /> : dialogs[shown]?.()}
-    </Suspense>
+    </OnDemand>
   )
 }
 

@@ -104,7 +104,7 @@ export default function SessionManagerModule(props: Props) {
           />
         )}
       </Suspense>
-      <OnDemand>
+      <OnDemand onClose={() => show()}>
         {dialog && <LessonDialog dialog={dialog} show={show} lessons={sessions} />}
         {isCreating && (
           <NewSession

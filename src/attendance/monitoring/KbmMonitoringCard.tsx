@@ -30,7 +30,7 @@ export const KbmMonitoringCard = memo(function KbmMonitoringCard({ session, onTo
         onViewPhoto={(item) => show({ kind: 'preview', item })}
         expandedContent={<RollReport sesi={session} loadingText="Memuat rincian presensi kelas..." />}
       />
-      <OnDemand>{dialog && <LessonDialog dialog={dialog} show={show} />}</OnDemand>
+      <OnDemand onClose={() => show()}>{dialog && <LessonDialog dialog={dialog} show={show} />}</OnDemand>
     </div>
   )
 })

@@ -125,7 +125,9 @@ export default function RiwayatAjarPage() {
           />
         )}
       </Card>
-      <OnDemand>{dialog && <LessonDialog dialog={dialog} show={show} isReadOnly={isManager} />}</OnDemand>
+      <OnDemand onClose={() => show()}>
+        {dialog && <LessonDialog dialog={dialog} show={show} isReadOnly={isManager} />}
+      </OnDemand>
       {detail && (
         <Modal
           title={`Presensi ${detail.kegiatan} · ${detail.kelas_nama}`}

@@ -90,7 +90,7 @@ export default function StaffKbmAbsenTab() {
         {view === 'modul' && <TeachingModuleShelf guruId={guruId} />}
         {view === 'inval' && <InvalTaskPanel guruId={guruId} />}
       </Suspense>
-      <OnDemand>
+      <OnDemand onClose={() => show()}>
         {dialog && <LessonDialog {...{ dialog, show, lessons, guruId }} guruNama={user?.full_name} />}
       </OnDemand>
     </Page>

@@ -104,7 +104,7 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
           </div>
         </Card>
       )}
-      <OnDemand text="Memuat Modul...">
+      <OnDemand text="Memuat Modul..." onClose={close}>
         {dialog === 'payment' && <PaymentModal till={till} />}
         {dialog === 'held' && <HeldCartsModal onResumed={till.resetPayment} onClose={close} />}
         {dialog === 'register' && <QuickRegisterModal onRegistered={setSelectedMember} onClose={close} />}

@@ -109,7 +109,7 @@ export function DirectKbmFeed(props: Props) {
         {others.map(card)}
         {!others.length && <p className="px-gutter py-3 text-muted lg:px-4">Tidak ada sesi lain hari ini.</p>}
       </HubCard>
-      <OnDemand>
+      <OnDemand onClose={() => dialogs.show()}>
         {dialogs.dialog && (
           <LessonDialog {...dialogs} dialog={dialogs.dialog} lessons={items} guruId={guruId} guruNama={guruNama} />
         )}

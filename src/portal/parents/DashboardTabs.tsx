@@ -1,11 +1,12 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { ChevronRight, LogOut } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 import { Link, useNavigate } from 'react-router'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { dateAt, dayAt, timeAt } from './clock'
 import { HistoryList } from './ParentHistory'
@@ -59,13 +60,13 @@ export function TodayTab({
       </Panel>
       <Notifications child={child} notifications={notifications} />
       {isReporting && (
-        <Suspense>
+        <OnDemand>
           <LaporAbsenModal
             studentId={child.siswa_id}
             onClose={() => setReporting(false)}
             onSuccess={() => toast.success('Laporan terkirim kepada Wali Kelas.')}
           />
-        </Suspense>
+        </OnDemand>
       )}
     </>
   )

@@ -29,6 +29,7 @@ import { Pagination } from '@/ui/data/Pagination'
 import { Modal } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Spinner } from '@/ui/feedback/Feedback'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -198,9 +199,9 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
           )}
         </Suspense>
       </div>
-      <Suspense>
+      <OnDemand>
         {isUploading && <MemberDocsUploadModal kinds={tabs.map(({ id }) => id)} onClose={() => upload(false)} />}
-      </Suspense>
+      </OnDemand>
     </>
   )
 }

@@ -3,6 +3,7 @@ import { Suspense, useState, type ReactNode } from 'react'
 
 import { PhotoPicker, StaffPhotoCameraModal } from '@/access/profile/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
+import { OnDemand } from '@/ui/form/OnDemand'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 type Props = {
@@ -35,10 +36,12 @@ export function GuruPhoto({ name, foto, isUploading = false, onPhoto, onRemove, 
               )}
             </div>
           )}
+        </Suspense>
+        <OnDemand>
           {onPhoto && isCameraOn && (
             <StaffPhotoCameraModal title="Kamera — Foto Guru" onCapture={onPhoto} onClose={() => turnCamera(false)} />
           )}
-        </Suspense>
+        </OnDemand>
       </div>
     </div>
   )

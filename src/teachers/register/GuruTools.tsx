@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Camera, IdCard, KeyRound, MessageCircle, SearchCheck } from 'lucide-react'
-import { lazy, Suspense } from 'react'
+import { lazy } from 'react'
 
 import { UniversalSendWaModal } from '@/communication/sending/embeds'
 import { dataChanged } from '@/core/cache'
@@ -11,6 +11,7 @@ import { guruQueries } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { FailedDeletions, type FailedDeletion } from '@/ui/data/FailedDeletions'
 import { MethodPickerModal } from '@/ui/dialog/MethodPickerModal'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { installReminder } from './rules'
 
@@ -42,13 +43,13 @@ export function GuruTools({ tool, selected, onOpen, onView }: Props) {
   if (!tool) return null
   if (typeof tool === 'object') {
     return (
-      <Suspense>
+      <OnDemand>
         {'nudged' in tool ? (
           <InstallReminder guru={tool.nudged} onClose={close} />
         ) : (
           <FailedDeletions kind="guru" failures={tool.failed} onClose={close} />
         )}
-      </Suspense>
+      </OnDemand>
     )
   }
   const tools = {
@@ -66,7 +67,7 @@ export function GuruTools({ tool, selected, onOpen, onView }: Props) {
     rfid: () => <RfidPairingModal {...dialog} mode="guru" onSuccess={refresh} />,
     photo: () => <PhotoStudioModal {...dialog} mode="guru" onSuccess={refresh} />,
   }
-  return <Suspense>{tools[tool]()}</Suspense>
+  return <OnDemand>{tools[tool]()}</OnDemand>
 }
 
 function ToolPicker({ onPick, onClose }: { onPick: (tool: Tool) => void; onClose: () => void }) {

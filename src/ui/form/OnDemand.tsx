@@ -5,9 +5,11 @@ import { isMissingCode, reloadPage } from '@/core/reload'
 import { ConfirmDialog } from '@/ui/dialog/ConfirmDialog'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
-/** Around a dialog whose code is loaded when it is first opened. */
-export const OnDemand = ({ text = 'Memuat form...', children }: { text?: string; children: ReactNode }) => (
-  <PageKeeper dialog={children}>
+type OnDemandProps = { text?: string; onClose?: () => void; children: ReactNode }
+
+/** Around a dialog whose code is loaded when it is first opened. `onClose` is for one that has no such property itself. */
+export const OnDemand = ({ text = 'Memuat form...', onClose, children }: OnDemandProps) => (
+  <PageKeeper dialog={children} close={onClose}>
     <Suspense
       fallback={
         <div className="fixed inset-0 z-50 grid place-items-center bg-backdrop">
@@ -57,7 +59,7 @@ class PageKeeper extends Component<Props, State> {
     const { error } = this.state
     const { children, dialog, isApart } = this.props
     if (!error || !Children.toArray(dialog).length) return children
-    const close = isApart ? this.props.close : closingOf(dialog)
+    const close = (!isApart && closingOf(dialog)) || this.props.close
     if (!isMissingCode(error) || !(close || isApart)) throw error
     return (
       close && (
