@@ -1,8 +1,10 @@
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsavedText } from '@/ui/dialog/Unsaved'
 
-/** Closes an editor, after asking where that would lose what was written. */
+/** Closes an editor, after asking where that would lose what was written. So does whatever leads away from the page. */
 export function useLeaving(isChanged: () => boolean, onClose: () => void) {
   const confirm = useConfirm()
+  useUnsavedText(isChanged)
   const question = {
     title: 'Tutup tanpa menyimpan?',
     description: 'Perubahan pada naskah ini belum disimpan.',

@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 
 import { ConfirmProvider, useConfirm } from './Confirm'
 import { Modal } from './Modal'
-import { LeaveGuard, useUnsaved } from './Unsaved'
+import { LeaveGuard, useUnsaved, useUnsavedText } from './Unsaved'
 
 beforeEach(cleanup) // another file's pages share the window's history
 afterEach(cleanup)
@@ -48,6 +48,27 @@ test('what is typed into any dialog is left behind only after a question', async
   await user.type(screen.getByLabelText('Isi'), '{Backspace>5}')
   await user.click(screen.getByText('Lain'))
   expect(await screen.findByText('Halaman lain')).toBeDefined()
+})
+
+test('an editor that holds its own text is asked before the page is left', () => {
+  let text = ''
+  function Editor() {
+    useUnsavedText(() => text !== '')
+    return <LeaveGuard />
+  }
+  const isHeld = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  const { unmount } = render(
+    <BrowserRouter>
+      <ConfirmProvider>
+        <Editor />
+      </ConfirmProvider>
+    </BrowserRouter>,
+  )
+  expect(isHeld()).toBe(false)
+  text = 'Modul ajar'
+  expect(isHeld()).toBe(true)
+  unmount()
+  expect(isHeld()).toBe(false)
 })
 
 test('unsaved changes are left behind only after a question, by a link as by "back"', async () => {

@@ -11,7 +11,9 @@ import { useConfirmContext } from './Confirm'
 let unsaved = 0
 /** With those whose saving is under way, and may yet fail. */
 let unsafe = 0
-keepUserWhile(() => unsafe > 0 || isTyped())
+/** Editors that keep their text to themselves. They are asked only when it matters. */
+const editors = new Set<() => boolean>()
+keepUserWhile(() => unsafe > 0 || isWritten())
 
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const NOT_WATCHED = ':is([type=search], [role=combobox], [enterkeyhint=search]), [data-watched] *'
@@ -25,7 +27,8 @@ function noteField({ target }: Event) {
   if (!touched.has(target)) touched.set(target, target.value)
 }
 
-const holdsWork = () => unsaved > 0 || isTyped()
+const isWritten = () => isTyped() || [...editors].some((isChanged) => isChanged())
+const holdsWork = () => unsaved > 0 || isWritten()
 
 /** Something typed stands in an open dialog: neither emptied nor taken back. */
 function isTyped() {
@@ -55,6 +58,16 @@ export function useUnsaved(isUnsaved: boolean, isSaving = false) {
   }, [isUnsaved, isSaving])
 }
 
+/** The same for an editor whose text is too long to be compared at every key. */
+export function useUnsavedText(isChanged: () => boolean) {
+  const isLatestChanged = useEffectEvent(isChanged)
+  useEffect(() => {
+    const ask = () => isLatestChanged()
+    editors.add(ask)
+    return () => void editors.delete(ask)
+  }, [])
+}
+
 const question = {
   title: 'Tinggalkan halaman ini?',
   description: 'Perubahan yang belum disimpan akan hilang.',
@@ -74,7 +87,7 @@ export function LeaveGuard() {
   useEffect(() => leaveAttempts, [pathname, search])
 
   useEffect(() => {
-    const warn = (event: Event) => isTyped() && event.preventDefault()
+    const warn = (event: Event) => isWritten() && event.preventDefault()
     document.addEventListener('beforeinput', noteField)
     addEventListener('beforeunload', warn)
     return () => {
