@@ -10,6 +10,7 @@ import { documentKinds } from '@/curriculum/repository/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useUnsavedText } from '@/ui/dialog/Unsaved'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
@@ -123,10 +124,11 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
   }
   const save = useWrite(send, documentKinds, { failed: 'Gagal menyimpan modul ajar' })
 
+  const isSaved = () => !chapters.removed.length && chapters.all.every((one) => saved.includes(contentOf(one)))
+  useUnsavedText(() => !isSaved())
   async function leave() {
-    const isSaved = !chapters.removed.length && chapters.all.every((one) => saved.includes(contentOf(one)))
     if (
-      isSaved ||
+      isSaved() ||
       (await confirm({
         title: 'Tutup tanpa menyimpan?',
         description: 'Ada perubahan bab yang belum disimpan.',
@@ -140,7 +142,7 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
   const close = () => open(undefined)
   return (
     <Modal title={mapelNama ? `${title}: ${mapelNama}` : title} size="6xl" onClose={() => void leave()}>
-      <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[18rem_minmax(0,1fr)]">
+      <div data-watched className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[18rem_minmax(0,1fr)]">
         <ChapterTree chapters={chapters} />
         {meeting ? (
           <MeetingForm meeting={meeting} onChange={chapters.changeMeeting} />
