@@ -73,11 +73,14 @@ type Props = {
   availableUnits: { id: string; nama_unit: string }[]
   onSaved: (way: 'add-next' | 'stay') => void
   onCancel: () => void
+  /** Told whether something is written that is not saved. */
+  onUnsaved?: (isUnsaved: boolean) => void
   onDelete?: () => void
 }
 
 /** Writes or changes one multiple-choice question. */
-export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onSaved, onCancel, onDelete }: Props) {
+export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onSaved, onCancel, ...props }: Props) {
+  const { onUnsaved, onDelete } = props
   const [draft, setDraft] = useState(() => draftOf(nomorUrut, soal))
   const [clean, setClean] = useState(draft)
   const shared = useSharedRecord(soal, (now) => draftOf(nomorUrut, now), {
@@ -144,7 +147,12 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
     { done: (text) => text, failed: 'Gagal menyimpan butir soal' },
   )
 
-  useUnsaved(!isSame(draft, clean), write.isPending)
+  const isUnsaved = !isSame(draft, clean)
+  useUnsaved(isUnsaved, write.isPending)
+  useEffect(() => {
+    onUnsaved?.(isUnsaved)
+    return () => onUnsaved?.(false)
+  }, [isUnsaved, onUnsaved])
 
   function startNext() {
     const { nomor_urut, unit_pengajaran_id, bobot } = payloadOf(draft)

@@ -32,6 +32,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
   const questions = query.data ?? []
   const nextNumber = Math.max(0, ...questions.map(({ nomor_urut }) => nomor_urut)) + 1
   const [editing, edit] = useState<string>()
+  const [isUnsaved, setUnsaved] = useState(false)
   const [isImporting, setImporting] = useState(false)
 
   const remove = useRowAction(
@@ -66,7 +67,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
       message: 'Perubahan yang belum disimpan akan hilang.',
       confirmText: 'Tinggalkan',
     }
-    if (!isEditing || (await confirm(question))) next()
+    if (!isUnsaved || (await confirm(question))) next()
   }
 
   const editor = {
@@ -74,6 +75,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
     availableUnits: units.filter(({ is_active }) => is_active),
     onSaved: (way: string) => edit(way === 'add-next' ? 'new' : undefined),
     onCancel: () => edit(undefined),
+    onUnsaved: setUnsaved,
   }
   const points = questions.reduce((sum, { bobot }) => sum + Number(bobot), 0)
   return (
