@@ -12,6 +12,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { FileButton } from '@/ui/controls/FileButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { PuzzleCardView } from './PuzzleCardView'
 import {
@@ -86,6 +87,8 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
       failed: 'Gagal mengimpor soal ke editor',
     },
   )
+
+  useUnsaved(cards.length > 0, write.isPending)
 
   function importCards() {
     if (!taken.length) return void toast.error('Tidak ada soal berstatus "Siap Import" yang dipilih.')

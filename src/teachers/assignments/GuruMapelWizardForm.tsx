@@ -13,6 +13,7 @@ import { isAtWork } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
@@ -46,6 +47,7 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
   const removed = held.filter(({ guru_id }) => ticks[guru_id] === false)
   const added = Object.keys(ticks).filter((guru_id) => ticks[guru_id] && !isHeld(guru_id))
   const hasChanges = removed.length + added.length > 0
+  useUnsaved(hasChanges, save.isPending)
 
   /** Ticks are meant for one subject and scope. */
   async function move(go: () => void) {
