@@ -15,6 +15,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -24,7 +25,7 @@ import * as api from './api'
 import { SessionForm } from './forms'
 import { plenoQueries } from './queries'
 import { zones, zoneTotal } from './rules'
-import { Attendance, Minutes, Navigator, Summary } from './tabs'
+import { Attendance, Minutes, Navigator, Summary, useMinute } from './tabs'
 import { Undecided } from './Undecided'
 
 const PlenoRecordPrint = lazy(() => import('./PlenoRecordPrint'))
@@ -43,6 +44,13 @@ export default function AcademicPlenoPage() {
   const [chosen, choose] = useState<string>()
   const [isCreating, setCreating] = useState(false)
   const id = chosen ?? sessions.data?.[0]?.id
+  const minute = useMinute()
+  const leave = useDiscardGuard(minute.isUnsaved)
+  const openSession = (next: string) =>
+    leave(() => {
+      minute.clear()
+      choose(next)
+    })
   return (
     <AcademicPageLayout title="Sidang Pleno" hardeningModuleKey="academicplenopage">
       <div className="flex justify-between gap-2 max-lg:px-gutter">
@@ -54,7 +62,7 @@ export default function AcademicPlenoPage() {
             sessions.data?.map((one) => ({ value: one.id, label: `${one.title} (${formatTanggal(one.date)})` })) ?? []
           }
           value={id}
-          onChange={choose}
+          onChange={openSession}
         />
         {may.manage && (
           <AppButton variant="outline" onClick={() => setCreating(true)}>
@@ -63,13 +71,15 @@ export default function AcademicPlenoPage() {
         )}
       </div>
       {!sessions.data && <Reading query={sessions} name="Sesi sidang pleno" />}
-      {id && <Meeting key={id} id={id} canManage={may.manage} />}
-      {isCreating && <SessionForm onCreated={choose} onClose={() => setCreating(false)} />}
+      {id && <Meeting key={id} id={id} canManage={may.manage} minute={minute} />}
+      {isCreating && <SessionForm onCreated={openSession} onClose={() => setCreating(false)} />}
     </AcademicPageLayout>
   )
 }
 
-function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
+type MeetingProps = { id: string; canManage: boolean; minute: ReturnType<typeof useMinute> }
+
+function Meeting({ id, canManage, minute }: MeetingProps) {
   const session = useQuery(plenoQueries.session(id))
   const rombels = useQuery(plenoQueries.rombels(id))
   const confirm = useConfirm()
@@ -183,7 +193,7 @@ function Meeting({ id, canManage }: { id: string; canManage: boolean }) {
       {tab !== 'navigator' && (
         <div className="grid grid-cols-1 gap-3 pb-gutter">
           {tab === 'attendance' && <Attendance {...meeting} quorum={session.data.quorum_target} />}
-          {tab === 'minutes' && <Minutes {...meeting} />}
+          {tab === 'minutes' && <Minutes {...meeting} minute={minute} />}
           {tab === 'summary' && <Summary rombels={rombels.data} />}
         </div>
       )}

@@ -284,7 +284,7 @@ export function Attendance({ id, canWrite, quorum }: Meeting & { quorum?: number
   )
 }
 
-const blank: Record<string, string> = { topic: '', speaker_name: '', content: '', action_item: '' }
+const blankMinute: Record<string, string> = { topic: '', speaker_name: '', content: '', action_item: '' }
 const minuteFields = [
   { key: 'topic', label: 'Topik' },
   { key: 'speaker_name', label: 'Pembicara' },
@@ -292,9 +292,17 @@ const minuteFields = [
   { key: 'action_item', label: 'Tindak Lanjut' },
 ] as const
 
-export function Minutes({ id, canWrite, rombelId }: Meeting) {
+/** What is being written of the minutes. It belongs to the meeting: a look at another tab does not lose it. */
+export function useMinute() {
+  const [typed, setTyped] = useState(blankMinute)
+  const isUnsaved = Object.values(typed).some((text) => text.trim())
+  return { typed, setTyped, isUnsaved, clear: () => setTyped(blankMinute) }
+}
+
+type MinutesProps = Meeting & { minute: ReturnType<typeof useMinute> }
+
+export function Minutes({ id, canWrite, rombelId, minute: { typed, setTyped, clear } }: MinutesProps) {
   const read = useQuery(plenoQueries.minutes(id))
-  const [typed, setTyped] = useState(blank)
   const add = useWrite((body: PlenoMinute) => api.addPlenoMinute(id, body), ['pleno'], {
     failed: 'Gagal mencatat risalah',
   })
@@ -314,7 +322,7 @@ export function Minutes({ id, canWrite, rombelId }: Meeting) {
             variant="outline"
             disabled={!typed.topic || !typed.content}
             isLoading={add.isPending}
-            onClick={() => add.mutate({ ...typed, rombel_id: rombelId }, { onSuccess: () => setTyped(blank) })}
+            onClick={() => add.mutate({ ...typed, rombel_id: rombelId }, { onSuccess: clear })}
           >
             Catat Risalah
           </AppButton>
