@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { ArrowDown, ArrowUp, ListChecks, Plus, School, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useState, type Dispatch, type SetStateAction } from 'react'
 
 import { tenantOptionsQuery } from '@/access/admin/queries'
 import { useAuth } from '@/core/auth'
@@ -10,6 +10,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -24,12 +25,16 @@ const modes = [
 
 type Mode = (typeof modes)[number]['id']
 type Draft = { description: string; tasks: string[] }
+type Drafts = Record<string, Draft | undefined>
 
 /** Where a school words what the holders of its roles and positions are to do. */
 export default function JobdeskSettingsPanel() {
   const { isPlatformStaff } = useAuth()
   const [mode, setMode] = useState<Mode>('role')
   const [school, setSchool] = useState('')
+  // What was typed waits while another entry, kind or school is looked at.
+  const [drafts, setDrafts] = useState<Drafts>({})
+  useUnsaved(Object.values(drafts).some(Boolean))
   const tenants = useQuery({ ...tenantOptionsQuery(), enabled: isPlatformStaff })
   return (
     <section className="card">
@@ -53,7 +58,13 @@ export default function JobdeskSettingsPanel() {
       {isPlatformStaff && !school ? (
         <Notice icon={School} title="Pilih sekolah" text="Jobdesk ditulis untuk setiap sekolah." />
       ) : (
-        <Entries key={`${mode} ${school}`} mode={mode} tenantId={school || undefined} />
+        <Entries
+          key={`${mode} ${school}`}
+          mode={mode}
+          tenantId={school || undefined}
+          drafts={drafts}
+          setDrafts={setDrafts}
+        />
       )}
     </section>
   )
@@ -61,11 +72,11 @@ export default function JobdeskSettingsPanel() {
 
 const nameOf = ({ name, nama, code, id }: JobdeskEntry) => name || nama || code || id
 
-function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
+type EntriesProps = { mode: Mode; tenantId?: string; drafts: Drafts; setDrafts: Dispatch<SetStateAction<Drafts>> }
+
+function Entries({ mode, tenantId, drafts, setDrafts }: EntriesProps) {
   const entries = useQuery(mode === 'role' ? jobdeskQueries.roles(tenantId) : jobdeskQueries.positions(tenantId))
   const [chosen, choose] = useState('')
-  // What was typed waits while another entry is looked at.
-  const [drafts, setDrafts] = useState<Record<string, Draft | undefined>>({})
   const save = useSaveJobdesk(mode === 'role', tenantId)
 
   if (!entries.data) return <Reading query={entries} name="Data jobdesk" />
@@ -73,8 +84,10 @@ function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
   if (!entry) return <Notice icon={ListChecks} title="Belum ada peran atau jabatan" />
 
   const stored = { description: entry.jobdesk?.description ?? '', tasks: entry.jobdesk?.tasks ?? [] }
-  const draft = drafts[entry.id] ?? stored
-  const keep = (next?: Draft) => setDrafts((all) => ({ ...all, [entry.id]: next }))
+  const keyOf = ({ id }: JobdeskEntry) => `${mode} ${tenantId} ${id}`
+  const key = keyOf(entry)
+  const draft = drafts[key] ?? stored
+  const keep = (next?: Draft) => setDrafts((all) => ({ ...all, [key]: next }))
   return (
     <div className="grid lg:grid-cols-[17rem_1fr]">
       <div className="border-b p-3 lg:hidden">
@@ -95,8 +108,8 @@ function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
               onClick={() => choose(one.id)}
             >
               <span className="grow">{nameOf(one)}</span>
-              <span className={clsx('text-sm', drafts[one.id] ? 'text-warning-ink' : 'text-muted')}>
-                {drafts[one.id] ? 'Belum disimpan' : one.jobdesk?.tasks.length || ''}
+              <span className={clsx('text-sm', drafts[keyOf(one)] ? 'text-warning-ink' : 'text-muted')}>
+                {drafts[keyOf(one)] ? 'Belum disimpan' : one.jobdesk?.tasks.length || ''}
               </span>
             </button>
           </li>
@@ -108,7 +121,7 @@ function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
           event.preventDefault()
           const description = draft.description.trim() || null
           // What is typed meanwhile has yet to be saved.
-          const forget = () => setDrafts((all) => (all[entry.id] === draft ? { ...all, [entry.id]: undefined } : all))
+          const forget = () => setDrafts((all) => (all[key] === draft ? { ...all, [key]: undefined } : all))
           save.mutate({ id: entry.id, description, tasks: draft.tasks }, { onSuccess: forget })
         }}
       >
@@ -123,7 +136,7 @@ function Entries({ mode, tenantId }: { mode: Mode; tenantId?: string }) {
         </FieldFrame>
         <Tasks tasks={draft.tasks} onChange={(tasks) => keep({ ...draft, tasks })} />
         <footer className="flex justify-end gap-2 max-sm:*:grow">
-          {drafts[entry.id] && (
+          {drafts[key] && (
             <AppButton variant="outline" disabled={save.isPending} onClick={() => keep()}>
               Batalkan Perubahan
             </AppButton>

@@ -1,4 +1,4 @@
-import { lazy, Suspense, useCallback, useState } from 'react'
+import { Activity, lazy, Suspense, useCallback, useState, type ReactNode } from 'react'
 
 import { JobdeskSettingsPanel } from '@/academic/organisation/embeds'
 import { useAuth } from '@/core/auth'
@@ -31,14 +31,28 @@ type Tab = (typeof tabs)[number]['id']
 /** Who may do what: by role, and by post in the organisation structure. */
 export default function RoleManagementPage() {
   const { user, isSuperAdmin } = useAuth()
-  const [tab, setTab] = useState<Tab>('roles')
+  const [visited, setVisited] = useState<Tab[]>(['roles'])
+  const tab = visited.at(-1)!
   const [form, setForm] = useState<{ role?: Role }>()
   const edit = useCallback((role: Role) => setForm({ role }), [])
-  // They outlive a look at another tab.
   const roleTicks = useTicks()
   const strukturTicks = useTicks()
   const [tenantId, setTenantId] = useState('')
 
+  const sections: Record<Tab, ReactNode> = {
+    roles: <RoleList onAdd={() => setForm({})} onEdit={edit} />,
+    grants: <PermissionMatrix ticks={roleTicks} onEditRole={edit} />,
+    struktur: (
+      <StrukturPermissionMatrix
+        ticks={strukturTicks}
+        tenantId={tenantId || (isSuperAdmin ? undefined : user?.tenant_id)}
+        canDistribute={isSuperAdmin}
+        filters={isSuperAdmin && <TenantSelect value={tenantId} onChange={setTenantId} />}
+      />
+    ),
+    user: <EffectiveCapabilities />,
+    jobdesk: <JobdeskSettingsPanel />,
+  }
   return (
     <SuperAdminPageLayout title="Hak Akses & Role" breadcrumbs={[]} hardeningModuleKey="rolemanagementpage">
       <TabSwitcher
@@ -46,24 +60,18 @@ export default function RoleManagementPage() {
         aria-label="Bagian hak akses"
         options={tabs}
         value={tab}
-        onChange={setTab}
+        onChange={(next) => setVisited([...visited.filter((other) => other !== next), next])}
       />
-      <InfraErrorBoundary place={tab}>
-        <Suspense fallback={<Spinner />}>
-          {tab === 'roles' && <RoleList onAdd={() => setForm({})} onEdit={edit} />}
-          {tab === 'grants' && <PermissionMatrix ticks={roleTicks} onEditRole={edit} />}
-          {tab === 'struktur' && (
-            <StrukturPermissionMatrix
-              ticks={strukturTicks}
-              tenantId={tenantId || (isSuperAdmin ? undefined : user?.tenant_id)}
-              canDistribute={isSuperAdmin}
-              filters={isSuperAdmin && <TenantSelect value={tenantId} onChange={setTenantId} />}
-            />
-          )}
-          {tab === 'user' && <EffectiveCapabilities />}
-          {tab === 'jobdesk' && <JobdeskSettingsPanel />}
-        </Suspense>
-      </InfraErrorBoundary>
+      {/* What was changed outlives a look at another tab. */}
+      {tabs
+        .filter(({ id }) => visited.includes(id))
+        .map(({ id }) => (
+          <Activity key={id} mode={id === tab ? 'visible' : 'hidden'}>
+            <InfraErrorBoundary>
+              <Suspense fallback={<Spinner />}>{sections[id]}</Suspense>
+            </InfraErrorBoundary>
+          </Activity>
+        ))}
       <OnDemand>{form && <RoleForm {...form} onClose={() => setForm(undefined)} />}</OnDemand>
     </SuperAdminPageLayout>
   )
