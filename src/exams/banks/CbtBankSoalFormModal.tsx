@@ -39,6 +39,7 @@ export default function CbtBankSoalFormModal({ bank, preset = {}, onSuccess, onC
         <EarlierBanks
           guruId={target.guru_id}
           mapelId={target.mapel_id}
+          tingkat={target.tingkat}
           isForExam={target.mode === 'TERPUSAT_MASSAL'}
           onTaken={done}
         />

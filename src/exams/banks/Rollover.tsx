@@ -3,11 +3,14 @@ import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { mentions } from '@/core/search'
 import { cbtApi } from '@/exams/api'
+import { getBankTingkatNumber, parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import { isDailyTest, type BankSoal, type RolloverRequest } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
+import { AppInput } from '@/ui/controls/AppInput'
 import { toggled } from '@/ui/controls/Chip'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -103,12 +106,15 @@ function useRollover(guruId: string, onTaken: () => void, isWanted?: boolean) {
   }
 }
 
-type EarlierProps = { guruId: string; mapelId: string; isForExam: boolean; onTaken: () => void }
+type EarlierProps = { guruId: string; mapelId: string; tingkat: string; isForExam: boolean; onTaken: () => void }
 
 /** Offered in place of writing a new bank. */
-export function EarlierBanks({ guruId, mapelId, isForExam, onTaken }: EarlierProps) {
+export function EarlierBanks({ guruId, mapelId, tingkat, isForExam, onTaken }: EarlierProps) {
   const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onTaken, isForExam)
-  const banks = query.data?.filter(({ mapel_id }) => mapel_id === mapelId) ?? []
+  const grade = parseTingkatNumber(tingkat)
+  const isWanted = (bank: BankSoal) =>
+    bank.mapel_id === mapelId && (!grade || (getBankTingkatNumber(bank) ?? grade) === grade)
+  const banks = query.data?.filter(isWanted) ?? []
   if (!banks.length) return <FailedRead query={query} name="Bank soal event sebelumnya" />
   return (
     <section className="mt-4">
@@ -138,19 +144,19 @@ export function EarlierBanks({ guruId, mapelId, isForExam, onTaken }: EarlierPro
   )
 }
 
-const describe = (bank: BankSoal) => (
-  <div className="py-1.5 whitespace-normal">
-    <p className="font-medium">{bank.judul}</p>
-    <p className="text-sm font-normal text-muted">
-      <Badge className="font-mono">{bank.kode_bank}</Badge> Tingkat {bank.tingkat} • {bank.display_mapel || '-'} •{' '}
-      {bank.Guru?.nama_guru ?? '-'} • {bank.jumlah_soal} Butir Soal
-    </p>
-  </div>
-)
-
 export default function CbtRolloverModal({ guruId, onClose }: { guruId: string; onClose: () => void }) {
-  const { query, take, running, previewButton, preview } = useRollover(guruId, onClose)
+  const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onClose)
   const [ids, choose] = useState<string[]>([])
+  const [search, setSearch] = useState('')
+  const describe = (bank: BankSoal) => (
+    <div className="py-1.5 whitespace-normal">
+      <p className="font-medium">{bank.judul}</p>
+      <p className="text-sm font-normal text-muted">
+        <Badge className="font-mono">{bank.kode_bank}</Badge> Tingkat {bank.tingkat} • {bank.display_mapel || '-'} •{' '}
+        {bank.Guru?.nama_guru ?? '-'} • {bank.jumlah_soal} Butir Soal • {yearOf(bank)}
+      </p>
+    </div>
+  )
   return (
     <Modal
       title="Rollover Bank Soal"
@@ -161,7 +167,20 @@ export default function CbtRolloverModal({ guruId, onClose }: { guruId: string; 
       <Table
         data={query}
         name="Bank soal"
-        emptyMessage="Belum ada bank soal dari event sebelumnya"
+        emptyMessage={search ? 'Tidak ditemukan.' : 'Belum ada bank soal dari event sebelumnya'}
+        matches={(bank) =>
+          mentions(search, bank.judul, bank.kode_bank, bank.display_mapel, bank.Guru?.nama_guru, yearOf(bank))
+        }
+        toolbarLeft={
+          <AppInput
+            type="search"
+            className="lg:w-72"
+            aria-label="Cari bank soal"
+            placeholder="Cari judul, guru, atau tahun..."
+            value={search}
+            onChange={({ target }) => setSearch(target.value)}
+          />
+        }
         columns={[{ key: 'judul', label: 'Bank Soal', render: (_, bank) => describe(bank) }]}
         card={describe}
         actions={previewButton}
