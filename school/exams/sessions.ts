@@ -267,7 +267,7 @@ function update(call: CallWith<typeof sessionFields>) {
         ([key, value]) => !isDeepStrictEqual(value, (stored as Record<string, unknown>)[key]),
       ),
     ) as Partial<Part>
-  const { setting_keamanan: settings = {}, ...others } = body
+  const { setting_keamanan: settings = {}, bypass_overlap_guard, ...others } = body
   const [changes, setting_keamanan] = [changesOf(others, before), changesOf(settings, before.setting_keamanan)]
   // Who only watches over the room signs and takes notes.
   const isSigning =
@@ -275,7 +275,7 @@ function update(call: CallWith<typeof sessionFields>) {
     Object.keys(setting_keamanan).every((key) => /^(tanda_tangan|waktu_ttd|catatan)_/.test(key))
   if (!isSigning) checkRescheduling(call, before)
   if (changes.bank_soal_id) checkBank(call, changes.bank_soal_id)
-  const jadwal = saveSession(records, { ...changes, setting_keamanan }, before)
+  const jadwal = saveSession(records, { ...changes, setting_keamanan, bypass_overlap_guard }, before)
   if (!isSigning) checkSubject(call, jadwal)
   announceChange(call)
   return { data: showSession(call, jadwal) }

@@ -128,7 +128,10 @@ const sessions = {
     const { kelas_ids, ...named } = await getRecord<RawJadwal>(jadwal(id))
     const stored = kelas_ids ? { target_kelas_ids: kelas_ids, ...named } : named
     const setting_keamanan = { ...readSettings(stored.setting_keamanan), ...settings }
-    return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
+    // Its unchanged time comes along. A server that looks for clashes would refuse the minutes of a class with a make-up.
+    const isMoved = (['tanggal_mulai', 'tanggal_selesai', 'target_kelas_ids'] as const).some((name) => name in changes)
+    const kept = !isMoved && { bypass_overlap_guard: true }
+    return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...kept, ...changes, setting_keamanan })
   },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
   bulkCreateJadwal: (items: Exam.JadwalBody[]) =>
