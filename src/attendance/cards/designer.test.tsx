@@ -36,10 +36,15 @@ test.each<[string, Partial<CardConfig> | null, string]>([
   expect(buildWorkingCardDesign({ stored, mode: 'GURU' })).toMatchObject(DEFAULT_STAFF_CARD_CONFIG)
 })
 
-test('the principal does not replace a signer of another title', () => {
-  const stored = { back_signature_title: 'Kepala Perpustakaan', back_principal_name: 'Rina' }
+test.each([
+  ['Kepala Perpustakaan', 'Rina'],
+  ['Kepala SMK Negeri 7', 'Bambang'],
+  ['Plt. Kepala Madrasah', 'Bambang'],
+])('the principal of now signs as such, not in place of others: %s', (back_signature_title, back_principal_name) => {
+  const stored = { back_signature_title, back_principal_name: 'Rina' }
   const school = { back_principal_name: 'Bambang', school_name: 'SMK 7' }
-  expect(buildWorkingCardDesign({ stored, mode: 'SISWA', school })).toMatchObject({ ...stored, school_name: 'SMK 7' })
+  const expected = { back_signature_title, back_principal_name, school_name: 'SMK 7' }
+  expect(buildWorkingCardDesign({ stored, mode: 'SISWA', school })).toMatchObject(expected)
 })
 
 test('a preset comes back with its changed look, but with the rules and the title of now', () => {

@@ -287,6 +287,9 @@ export function hasStoredDesign(stored: Partial<CardConfig> | null | undefined, 
   return !!presets[activeKeys[mode]] || (!!stored && mode === 'SISWA' && !presets[activeKeys.GURU])
 }
 
+/** The head of the school, as cards call him: `Kepala Madrasah`, `Kepala SMKN 7`. */
+const headOfSchool = /\bkepala\s+(sekolah|madrasah|(sd|mi|smp|mts|sma|ma|smk|mak)n?)\b/i
+
 type Working = {
   /** What the school has saved, if anything. */
   stored?: Partial<CardConfig> | null
@@ -308,7 +311,7 @@ export function buildWorkingCardDesign({ stored, mode, school = {}, current = {}
   return {
     ...design,
     // Under another title somebody else signs, such as the librarian.
-    ...(title === 'Kepala Sekolah' ? filled(school) : namesOf(school)),
+    ...(headOfSchool.test(title) ? filled(school) : namesOf(school)),
     header_text: design.header_text,
     subheader_text: design.subheader_text,
     back_signature_title: title,
