@@ -181,7 +181,7 @@ export default function CbtRolloverModal({ guruId, onClose }: { guruId: string; 
             onChange={({ target }) => setSearch(target.value)}
           />
         }
-        columns={[{ key: 'judul', label: 'Bank Soal', render: (_, bank) => describe(bank) }]}
+        columns={[{ key: 'judul', label: 'Bank Soal', className: 'w-full', render: (_, bank) => describe(bank) }]}
         card={describe}
         actions={previewButton}
         selectedRowKeys={ids}
