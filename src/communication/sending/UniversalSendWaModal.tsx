@@ -10,6 +10,7 @@ import { declinedText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { RecipientChip, RecipientPicker } from './RecipientPicker'
 import { textChatLink, typedRecipient, type Recipient } from './rules'
@@ -50,6 +51,7 @@ export default function UniversalSendWaModal(props: Props) {
   const [picked, pick] = useState(() => proposalOf(props))
   const [typed, setTyped] = useState('')
   const send = useWrite(whatsappApi.sendWhatsappMessage, ['wa-chat-logs'], { failed: false })
+  const guard = useDiscardGuard(message !== defaultMessage, send.isPending)
   const recipient = picked ?? (typed.trim() ? typedRecipient(typed.trim()) : undefined)
   const kind = kinds[defaultRecipientType]
 
@@ -80,7 +82,7 @@ export default function UniversalSendWaModal(props: Props) {
   }
 
   return (
-    <Modal title={title} description={subtitle} size="xl" onClose={onClose}>
+    <Modal title={title} description={subtitle} size="xl" onClose={() => guard(onClose)}>
       <div className="grid grid-cols-1 gap-4">
         {picked ? (
           <div className="flex items-center gap-2 rounded-md border bg-sunken py-1 pr-1 pl-3">

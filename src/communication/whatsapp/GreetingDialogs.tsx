@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { buildBotGreeting } from './greeting'
@@ -14,10 +15,12 @@ type PreviewProps = { person: WhatsappOnboardingUser; onShowChat: () => void; on
 /** Stays open with the edited text until the server has taken it. */
 export function GreetingPreviewDialog({ person, onShowChat, onClose }: PreviewProps) {
   const { userType, nama, no_hp, detailInfo } = person
-  const [customMessage, setMessage] = useState(() => buildBotGreeting(person))
+  const [greeting] = useState(() => buildBotGreeting(person))
+  const [customMessage, setMessage] = useState(greeting)
   const send = useSendGreeting(nama)
+  const guard = useDiscardGuard(customMessage !== greeting, send.isPending)
   return (
-    <Modal title="Preview Pesan Sapaan WA Bot" size="2xl" closeLabel="Tutup" onClose={onClose}>
+    <Modal title="Preview Pesan Sapaan WA Bot" size="2xl" closeLabel="Tutup" onClose={() => guard(onClose)}>
       <div className="mb-4 rounded-md bg-sunken px-3 py-2 text-base">
         <p>
           Penerima: <b>{nama}</b> ({no_hp})

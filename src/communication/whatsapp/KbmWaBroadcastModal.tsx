@@ -12,6 +12,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { toggled } from '@/ui/controls/Chip'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -51,6 +52,7 @@ export default function KbmWaBroadcastModal({
   const [message, setMessage] = useState(announcement)
   const preview = useQuery(whatsappQueries.kbmTeachers({ tanggal, slots }))
   const send = useBroadcastKbmTeachers()
+  const guard = useDiscardGuard(message !== announcement && !send.data, send.isPending)
   const reachable = (preview.data ?? []).filter(({ hasValidPhone }) => hasValidPhone).map(({ guru_id }) => guru_id)
   // Whoever does not teach in the hours chosen now gets nothing, however they were ticked before.
   const chosen = reachable.filter((id) => ticked?.includes(id) ?? true)
@@ -79,7 +81,7 @@ export default function KbmWaBroadcastModal({
       description={formatTenantDateTime(tanggal, { weekday: 'long' })}
       size="3xl"
       disableClose={send.isPending}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       <fieldset disabled={send.isPending} className="grid min-w-0 grid-cols-1 gap-4">
         <div role="group" aria-label="Jam pelajaran">
