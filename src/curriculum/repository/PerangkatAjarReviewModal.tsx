@@ -16,6 +16,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { documentKinds } from './writes'
 
@@ -59,6 +60,7 @@ export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) 
       failed: 'Gagal memperbarui status verifikasi',
     },
   )
+  const guard = useDiscardGuard(form.catatan_reviewer !== (perangkat.catatan_reviewer ?? ''), review.isPending)
   function submit() {
     const { data, error } = reviewSchema.safeParse(form)
     if (error) toast.error(error.issues[0]!.message)
@@ -68,7 +70,7 @@ export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) 
     .filter(Boolean)
     .join(' • ')
   return (
-    <Modal title="Verifikasi Perangkat Ajar" description={description} size="6xl" onClose={onClose}>
+    <Modal title="Verifikasi Perangkat Ajar" description={description} size="6xl" onClose={() => guard(onClose)}>
       <div className="grid gap-4 lg:grid-cols-[1fr_18rem]">
         <WholeDocument perangkat={perangkat} />
         <div className="space-y-3">
