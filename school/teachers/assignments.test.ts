@@ -131,6 +131,11 @@ test('the timetable adds what is assigned for another major only, and nothing th
   await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})
   expect(records.find(path, { guru_id, mapel_id, kelas_id: 'xi-pplg-1' })).toHaveLength(1)
   expect((await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})).data).toEqual({ created: 0 })
+
+  // What was deleted with a class that closed does not come back either.
+  records.put('academic/kelas', { ...records.get('academic/kelas', 'xi-pplg-1')!, is_active: false })
+  for (const row of records.find(path, { kelas_id: 'xi-pplg-1' })) records.remove(path, row.id)
+  expect((await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})).data).toEqual({ created: 0 })
 })
 
 test('of a subject that is kept once for each grade, the import takes that of the class or the code', async () => {

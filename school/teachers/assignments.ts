@@ -188,7 +188,11 @@ const holdsFor = (row: Doc, kelas?: Row<'academic/kelas'>) =>
 function syncFromTimetable(call: CallWith<typeof periodFields>) {
   const { records, body } = call
   const semester = records.get('academic/semester', body.semester_id) ?? activeSemester(records)
-  const missing = taught(records.find(timetable, { semester_id: semester?.id ?? null })).filter(
+  // A class that was closed within the semester keeps its timetable, but nobody teaches it any more.
+  const isGoingOn = ({ kelas_id }: Doc) =>
+    !semester?.is_active || records.get('academic/kelas', text(kelas_id))?.is_active !== false
+  const lessons = records.find(timetable, { semester_id: semester?.id ?? null }).filter(isGoingOn)
+  const missing = taught(lessons).filter(
     ({ guru_id, mapel_id, kelas_id }) =>
       !records
         .find(path, { mapel_id, semester_id: semester?.id })
