@@ -4,6 +4,7 @@ import { Outlet, Route, Routes, useLocation } from 'react-router'
 import { FloatingDemoSwitcher } from '@/access/signin/embeds'
 import { Pages } from '@/core/rights'
 import type { ScreenRoute } from '@/core/screen'
+import { useNewDay } from '@/core/useNewDay'
 import { MainLayout } from '@/navigation/MainLayout'
 import { isDemoMode } from '@/shell/landing'
 import { NewPasswordGate } from '@/shell/NewPasswordGate'
@@ -30,6 +31,7 @@ const asRoute = (route: ScreenRoute) => {
 /** All that a signed-in user sees. */
 export default function Inside() {
   const { pathname } = useLocation()
+  useNewDay()
   useEffect(keepFocus, [])
   // Whoever touches the page may go on from here. The rest of the paths comes while the finger is still down.
   useEffect(() => {

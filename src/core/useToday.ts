@@ -8,8 +8,13 @@ const CHECKED_EVERY = 15_000
 export function useToday() {
   const [today, setToday] = useState(() => getTenantToday())
   useEffect(() => {
-    const timer = setInterval(() => setToday(getTenantToday()), CHECKED_EVERY)
-    return () => clearInterval(timer)
+    const check = () => setToday(getTenantToday())
+    const timer = setInterval(check, CHECKED_EVERY)
+    document.addEventListener('visibilitychange', check) // timers stand still while a phone sleeps
+    return () => {
+      clearInterval(timer)
+      document.removeEventListener('visibilitychange', check)
+    }
   }, [])
   return today
 }

@@ -1,6 +1,8 @@
 import type { ComponentType } from 'react'
 import { Navigate, Outlet, Route, Routes, useSearchParams } from 'react-router'
 
+import { useNewDay } from '@/core/useNewDay'
+
 import { ParentChatView } from './ParentChatView'
 import ParentDashboard from './ParentDashboard'
 import { ParentHistory } from './ParentHistory'
@@ -14,10 +16,11 @@ import { ParentSocketProvider } from './ParentSocket'
 import { ParentTokenGate } from './ParentTokenGate'
 import { ParentTrackingHarian } from './ParentTrackingHarian'
 import type { ParentChild } from './rules'
-import { useChosenChild } from './state'
+import { parentCache, useChosenChild } from './state'
 
 /** The parents' portal: an application of its own below `/parent-app`. */
 export default function ParentApp() {
+  useNewDay(parentCache)
   return (
     <ParentSocketProvider>
       <Routes>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { DAY_OPTIONS } from '@/core/dates'
 import { addMonths, daysOfMonth, weekdayIndex } from '@/core/days'
+import { useChosen } from '@/core/useToday'
 import { Chip } from '@/ui/controls/Chip'
 
 import { dateAt, dayAt } from './clock'
@@ -12,7 +13,7 @@ import type { ParentChild, RecapDay } from './rules'
 
 export function ParentRekapBulanan({ child }: { child: ParentChild }) {
   const thisMonth = dayAt(child).slice(0, 7)
-  const [month, setMonth] = useState(thisMonth)
+  const [month, setMonth] = useChosen(thisMonth)
   const [view, setView] = useState<'calendar' | 'list'>('calendar')
   const recap = useRecap(child.siswa_id, month)
   return (

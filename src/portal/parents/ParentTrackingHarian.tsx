@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { addDays } from '@/core/days'
+import { useChosen } from '@/core/useToday'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { dateAt, dayAt, timeAt } from './clock'
@@ -11,7 +11,7 @@ import type { ParentChild, ParentDailyTracking } from './rules'
 
 export function ParentTrackingHarian({ child }: { child: ParentChild }) {
   const today = dayAt(child)
-  const [day, setDay] = useState(today)
+  const [day, setDay] = useChosen(today)
   const tracking = useTracking(child.siswa_id, day)
   return (
     <ParentPage title="Tracking Harian" toPrevious>
