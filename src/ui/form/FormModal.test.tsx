@@ -1,10 +1,11 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { cleanup, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 
 import { Failure } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import { SwitchField } from './Choice'
@@ -163,4 +164,30 @@ test('only a form with something typed asks before it closes', async () => {
   await user.clear(screen.getByLabelText('Nama'))
   await user.click(screen.getByLabelText('Tutup dialog'))
   expect(close).toHaveBeenCalledOnce()
+})
+
+test('a form that stood open overnight begins with the new day, unless somebody has typed in it', async () => {
+  vi.useFakeTimers({ now: new Date('2026-10-06T15:00+07:00'), toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  function Letter() {
+    const form = useRecordForm({
+      schema: z.object({ tanggal: z.string(), perihal: z.string() }),
+      blank: { tanggal: getTenantToday(), perihal: '' },
+      save: () => {},
+    })
+    return (
+      <div>
+        <TextField form={form} name="tanggal" label="Tanggal" />
+        <TextField form={form} name="perihal" label="Perihal" />
+      </div>
+    )
+  }
+  const letters = () => [<Letter key="1" />, <Letter key="2" />]
+  const { rerender } = render(letters())
+  await userEvent.type(screen.getAllByLabelText('Perihal')[0]!, 'Undangan')
+  vi.setSystemTime(new Date('2026-10-07T07:00+07:00'))
+  rerender(letters())
+  const days = screen.getAllByLabelText<HTMLInputElement>('Tanggal').map(({ value }) => value)
+  expect(days).toEqual(['2026-10-06', '2026-10-07'])
+  expect(screen.getByDisplayValue('Undangan')).toBeTruthy()
 })

@@ -14,6 +14,7 @@ import type { ZodType } from 'zod'
 import { isSame, mergeEdits, snapshot } from '@/core/edits'
 import { readLatest } from '@/core/live'
 import { errorText } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 
 import { CHANGED } from './Field'
 
@@ -119,6 +120,16 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     // The user has not been told of them: the next save finds them once more.
     const untold = Object.fromEntries(conflicts.map((name) => [name, fields[name]]))
     server.set({ fields: { ...server.get().fields, ...untold } })
+  })
+
+  const day = useRef(getTenantToday())
+  // A form that has stood open overnight, and in which nobody has typed, begins with the new day's date.
+  useEffect(() => {
+    const today = getTenantToday()
+    if (record || day.current === today || !isSame(getValues(), server.get().fields)) return
+    day.current = today
+    server.set({ fields: blank })
+    reset(blank)
   })
 
   const isRead = !!record
