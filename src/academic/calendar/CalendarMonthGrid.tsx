@@ -1,6 +1,5 @@
 import clsx from 'clsx'
 import { CalendarDays, ChevronLeft, ChevronRight } from 'lucide-react'
-import { useState } from 'react'
 
 import { DAY_OPTIONS, formatTenantDateTime } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
@@ -44,7 +43,7 @@ type Props = {
 /** One month with a dot for each kind of event on a day. */
 export function CalendarMonthGrid(props: Props) {
   const { calYear: year, calMonth: month, events = [], selectedDate, onSelectDate, hariSekolah, readOnly } = props
-  const [today] = useState(getTenantToday)
+  const today = getTenantToday()
   const now = monthOfDay(today)
   const { days, before } = daysOf({ year, month })
   const add = props.canManage && !readOnly ? props.onAddEventOnDate : undefined

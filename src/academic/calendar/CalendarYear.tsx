@@ -34,12 +34,13 @@ export function CalendarYear({ year, events, hariSekolah, canManage, onOpen }: P
   const isShown = (month: Month) => !months.length || months.some((one) => monthTitle(one) === monthTitle(month))
   // In July, until the next year is entered, the end of this one tells how long the holidays last.
   const isOver = year.is_active && today.year >= (months.at(-1)?.year ?? Infinity)
-  const [month, setMonth] = useState(() => (isShown(today) ? today : months.at(isOver ? -1 : 0)!))
+  const [chosen, setMonth] = useState<Month>()
+  const month = chosen ?? (isShown(today) ? today : months.at(isOver ? -1 : 0)!)
   const [date, setDate] = useState<string | null>(null)
   const [scope, setScope] = useState<'month' | 'year'>('month')
 
   const go = (to: Month) => {
-    setMonth(to)
+    setMonth(to === today ? undefined : to)
     setDate(null)
   }
   const step = (months: number) => {

@@ -4,7 +4,7 @@ import { memo, useState } from 'react'
 import { z } from 'zod'
 
 import { formatHariTanggal } from '@/core/dates'
-import { getTenantToday } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { KelasSelect } from '@/pickers/selects'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -19,7 +19,9 @@ import { kejadianLabels, type KejadianKhusus } from './rules'
 import { useCreateKejadian, useDeleteKejadian } from './writes'
 
 /** The school's unusual days. One of distance learning moves that day's lessons online. */
-export default memo(function KejadianKhususPanel({ tanggal = getTenantToday() }: { tanggal?: string }) {
+export default memo(function KejadianKhususPanel(props: { tanggal?: string }) {
+  const today = useToday()
+  const { tanggal = today } = props
   const events = useQuery(kejadianKhususQuery())
   const [adding, add] = useState<KejadianKhusus['jenis']>()
   const remove = useRowAction<KejadianKhusus>(useDeleteKejadian(), ({ keterangan, jenis }) => ({

@@ -62,7 +62,8 @@ function useTimetable() {
 export default function KbmSlotBroadcastPanel() {
   const today = getTenantToday()
   // On a Sunday, Monday is meant.
-  const [day, setDay] = useState(weekdayIndex(today) % 6)
+  const [chosen, setDay] = useState<number>()
+  const day = chosen ?? weekdayIndex(today) % 6
   const [range, setRange] = useState<HourRange>(presets['🌅 Awal KBM (JP 1-2)'])
   const [isWriting, setWriting] = useState(false)
   const { school, read } = useTimetable()

@@ -8,7 +8,7 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { AccountingWorkflowHeader, type AccountingTab } from './AccountingWorkflowHeader'
 import { GeneralLedgerSection } from './GeneralLedgerSection'
 import { JournalTable } from './JournalTable'
-import { yearToDate } from './rules'
+import { yearToDate, type ReportPeriod } from './rules'
 import { useKeepsBooks } from './state'
 import { BalanceSheetReport, CashFlowStatementReport, IncomeStatementReport } from './Statements'
 import { TrialBalanceSection } from './TrialBalanceSection'
@@ -28,7 +28,8 @@ const views = {
 /** The cooperative's books, from the journal to the statements. */
 export default function Accounting({ hideLayout = false }: { hideLayout?: boolean }) {
   const [tab, setTab] = useState<AccountingTab>('journal')
-  const [period, setPeriod] = useState(yearToDate)
+  const [chosen, setPeriod] = useState<ReportPeriod>()
+  const period = chosen ?? yearToDate()
   // Once it has been opened it stays mounted, and keeps what was typed.
   const [wizard, setWizard] = useState<'open' | 'closed'>()
   const View = views[tab]

@@ -39,8 +39,8 @@ function wordChanges(changes: ReturnType<typeof changedSince>) {
 /** A month's deductions from pay: the choices, and what is done with them. */
 export default function Payroll() {
   const [thisYear, thisMonth] = getCurrentMonth().split('-').map(Number) as [number, number]
-  const [month, setMonth] = useState(thisMonth)
-  const [year, setYear] = useState(thisYear)
+  const [chosen, choose] = useState<{ month: number; year: number }>()
+  const { month, year } = chosen ?? { month: thisMonth, year: thisYear }
   const [ticked, setTicked] = useState<Record<string, boolean>>({})
   const [showLoans, setShowLoans] = useState(true)
   const [page, setPage] = useState(1)
@@ -122,9 +122,9 @@ export default function Payroll() {
         {...columns}
         {...{ monthOptions, isPosted, setShowLoans }}
         selectedMonth={month}
-        setSelectedMonth={setMonth}
+        setSelectedMonth={(next) => choose({ month: next, year })}
         selectedYear={year}
-        setSelectedYear={setYear}
+        setSelectedYear={(next) => choose({ month, year: next })}
         yearOptions={years.map((value) => ({ value, label: value }))}
         handlePrintPayroll={() => void handlePrintPayroll().catch(() => {})}
         handleExportExcel={() => void handleExportExcel()}

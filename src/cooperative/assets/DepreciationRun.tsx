@@ -1,9 +1,8 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState } from 'react'
 
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { isDay } from '@/core/days'
-import { getCurrentMonth } from '@/core/time'
+import { useChosenMonth } from '@/core/useToday'
 import { AppButton } from '@/ui/controls/AppButton'
 import { MonthInput } from '@/ui/controls/MonthInput'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -15,7 +14,7 @@ import { useDepreciate } from './writes'
 
 /** Books one month's straight-line depreciation. */
 export function DepreciationRun() {
-  const [chosen, choose] = useState(getCurrentMonth)
+  const [chosen, choose] = useChosenMonth()
   const [year, month] = chosen.split('-').map(Number) as [number, number]
   const status = useQuery({ ...assetQueries.depreciation({ month, year }), enabled: isDay(`${chosen}-01`) })
   const depreciate = useDepreciate()

@@ -56,7 +56,7 @@ export default function PembimbingPklDashboard() {
     !!tahunPelajaranId || !toolbarProps.isLoadingTp,
   )
   const placements = useMemo(() => query.data ?? [], [query.data])
-  const { stats, logbookList, kunjunganList } = useMemo(() => computeDeskSummary(placements), [placements])
+  const { stats, logbookList, kunjunganList } = computeDeskSummary(placements)
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })
   const [detailId, openDetail] = useState<string>()
   const detail = placements.find(({ id }) => id === detailId)

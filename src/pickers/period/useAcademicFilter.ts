@@ -13,9 +13,9 @@ import { useAcademicContext } from './useAcademicContext'
 type Choices = {
   tingkat: string
   kelasId: string
-  /** `2026-12` */
+  /** `2026-12`; the present one until another is chosen */
   bulan: string
-  /** `2026-12-26` */
+  /** `2026-12-26`; today until another is chosen */
   tanggal: string
   guruId: string
   siswaId: string
@@ -66,16 +66,16 @@ export function useAcademicFilter(options: Options = {}) {
   const [all, showAll] = useState<'years' | 'semesters' | undefined>(startsWithAll ? 'years' : undefined)
   const { tingkatList } = useJenjang()
   const [searchQuery, setSearch] = useState('')
-  const [choices, choose] = useState<Choices>(() => ({
+  const [choices, choose] = useState<Choices>({
     tingkat: '',
     kelasId: '',
-    bulan: getCurrentMonth(),
-    tanggal: getTenantToday(),
+    bulan: '',
+    tanggal: '',
     guruId: '',
     siswaId: '',
     gender: '',
     statusSiswa: '',
-  }))
+  })
   // Earlier semesters had classes that have been closed since.
   const onlyActive = !all && period.activeYear?.is_active !== false && period.activeSemester?.is_active !== false
   const kelas = useKelasOptions({
@@ -95,6 +95,8 @@ export function useAcademicFilter(options: Options = {}) {
   const firstKelas = enableKelas && !allowAllKelas ? kelas.options[0]?.value : undefined
   const values: AcademicFilterValues = {
     ...choices,
+    bulan: choices.bulan || getCurrentMonth(),
+    tanggal: choices.tanggal || getTenantToday(),
     kelasId: choices.kelasId || (firstKelas ?? ''),
     tahunPelajaranId: all === 'years' ? '' : period.selectedTahunPelajaran,
     semesterId: all ? '' : period.selectedSemester,

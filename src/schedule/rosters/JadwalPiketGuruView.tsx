@@ -50,7 +50,8 @@ export default function JadwalPiketGuruView() {
   })
   const { data: hours } = useLessonHours()
   const teachers = useGuruOptions({ enabled: may.edit })
-  const [activeHari, setActiveHari] = useState(firstDay)
+  const [chosenHari, setActiveHari] = useState<WeekdayCode>()
+  const activeHari = chosenHari ?? firstDay()
   const [dialog, open] = useState<'bulk' | 'reminders' | 'print' | { entry?: JadwalPiket }>()
   const close = () => open(undefined)
 

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
-import { useState, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 
+import { useChosen } from '@/core/useToday'
 import type { JadwalKegiatan } from '@/schedule/rules'
 import { KegiatanStatusBadge } from '@/student-affairs/programmes/Badges'
 import { DayReport } from '@/student-affairs/programmes/DayReport'
@@ -12,7 +13,7 @@ import { latestPractice } from './rules'
 
 /** Who came to a practice, beginning with the latest. The classes stand in one list: a club has few members in each. */
 export function PracticeReport({ practice, tools }: { practice: JadwalKegiatan; tools: ReactNode }) {
-  const [day, setDay] = useState(() => latestPractice(practice))
+  const [day, setDay] = useChosen(latestPractice(practice))
   const report = useQuery(programmeQueries.practiceReport({ jadwal_kegiatan_id: practice.id, tanggal: day }))
   const rows = (report.data ?? [])
     .flatMap(({ kelas_id, kelas_nama, siswa }) =>

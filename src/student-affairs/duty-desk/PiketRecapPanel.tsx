@@ -72,7 +72,8 @@ export function PiketRecapPanel() {
 }
 
 function RangeFields({ fixed, onApply }: { fixed?: DateRange; onApply: (range: DateRange) => void }) {
-  const [range, setRange] = useState(fixed ?? { startDate: getTenantToday(), endDate: getTenantToday() })
+  const [chosen, setRange] = useState(fixed)
+  const range = chosen ?? { startDate: getTenantToday(), endDate: getTenantToday() }
   const { startDate, endDate } = range
   const apply = () =>
     startDate && startDate <= endDate

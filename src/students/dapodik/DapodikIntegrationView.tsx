@@ -3,6 +3,7 @@ import { Cake, CloudDownload, FileCheck, GitCompare, Plug, ScrollText, Trash2 } 
 import { lazy, useMemo, useState } from 'react'
 
 import { useRights } from '@/core/rights'
+import { useChosenDay } from '@/core/useToday'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -21,7 +22,6 @@ import {
   isOnlyInDapodik,
   sourceLabels,
   STANDARD_PRESET,
-  todayIso,
   type ComparePreset,
   type SourceMode,
 } from './rules'
@@ -49,7 +49,7 @@ export default function DapodikIntegrationView() {
   const may = useRights({ update: 'academic.students.update', manage: 'academic.students.manage' })
   const [compared, compare] = useState<ComparePreset>(STANDARD_PRESET)
   const [mode, setMode] = useState<SourceMode>('STAGING')
-  const [referenceDate, setReferenceDate] = useState(todayIso)
+  const [referenceDate, setReferenceDate] = useChosenDay()
   const [dialog, open] = useState<Dialog>()
   const [profileId, showProfile] = useState<string>()
   const [ticked, tick] = useState<string[]>([])
