@@ -29,12 +29,33 @@ type Props = {
   onAction?: () => void
 }
 
-/** Today's lessons: the one at hand with its class, below it the others. */
+/** Today's lessons. What is being written of one stays open when the next day begins, and its lessons are read. */
 export function DirectKbmFeed(props: Props) {
   const { timeline, guruNama, guruId } = props
+  const dialogs = useLessonDialog()
+  return (
+    <>
+      <Lessons {...props} handlers={dialogs.handlers} />
+      <OnDemand onClose={() => dialogs.show()}>
+        {dialogs.dialog && (
+          <LessonDialog
+            {...dialogs}
+            dialog={dialogs.dialog}
+            lessons={timeline.data}
+            guruId={guruId}
+            guruNama={guruNama}
+          />
+        )}
+      </OnDemand>
+    </>
+  )
+}
+
+/** The one at hand with its class, below it the others. */
+function Lessons(props: Props & Pick<ReturnType<typeof useLessonDialog>, 'handlers'>) {
+  const { timeline, guruId, handlers } = props
   const items = timeline.data ?? []
   const focus = focusOf(items)
-  const dialogs = useLessonDialog()
   const focusId = focus && sesiIdOf(focus)
   const roll = useQuery(classRollQuery(focusId))
 
@@ -78,7 +99,7 @@ export function DirectKbmFeed(props: Props) {
       item={item}
       isExpanded={item === focus}
       expandedContent={item === focus && focusId && roll.data && <ClassRoll rows={roll.data} />}
-      {...dialogs.handlers(item)}
+      {...handlers(item)}
     />
   )
   const isDone = items.every(({ isFinished }) => isFinished)
@@ -109,11 +130,6 @@ export function DirectKbmFeed(props: Props) {
         {others.map(card)}
         {!others.length && <p className="px-gutter py-3 text-muted lg:px-4">Tidak ada sesi lain hari ini.</p>}
       </HubCard>
-      <OnDemand onClose={() => dialogs.show()}>
-        {dialogs.dialog && (
-          <LessonDialog {...dialogs} dialog={dialogs.dialog} lessons={items} guruId={guruId} guruNama={guruNama} />
-        )}
-      </OnDemand>
     </>
   )
 }
