@@ -1,10 +1,6 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { openApp, openNewSchool, requests, visit } from '@tests/app'
-import { admitParent } from '@tests/parent'
-import { press } from '@tests/screen'
+import { fireEvent, waitFor } from '@testing-library/react'
+import { openApp, requests } from '@tests/app'
 import { expect, onTestFinished, test, vi } from 'vitest'
-
-import { parentCache, useParentAuthStore } from '@/portal/parents/state'
 
 import { getTenantToday } from './time'
 
@@ -23,16 +19,4 @@ test('books that stood open overnight end with the new day', async () => {
   await waitFor(() => expect(ends()).toContain(getTenantToday()))
   sleepOvernight()
   await waitFor(() => expect(ends()).toContain(getTenantToday()))
-})
-
-test('a parent whose phone slept is not told of yesterday’s arrival', async () => {
-  onTestFinished(() => useParentAuthStore.getState().logout())
-  visit(`/parent-app?token=${admitParent(openNewSchool())}`)
-  await press('Buka Dashboard')
-  await screen.findByText('Aktivitas Hari Ini')
-  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
-  const reads = () => requests('get', '/parent-app/me').length
-  const before = reads()
-  sleepOvernight()
-  await waitFor(() => expect(reads()).toBe(before + 1))
 })

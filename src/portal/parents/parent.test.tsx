@@ -1,8 +1,8 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 
 import { addDays, addMonths } from '@/core/days'
 import { logger } from '@/core/logger'
@@ -203,4 +203,16 @@ test("without a link it says so, and never asks in the staff's name", async () =
   const { headers } = requests('get', '/parent-app/me')[0]!
   expect([...headers.keys()].filter((name) => /^(authorization|x-)/.test(name))).toEqual([])
   expect(useAuthStore.getState().isAuthenticated).toBe(true)
+})
+
+test('a parent whose phone slept is not told of yesterday’s arrival', async () => {
+  await enter()
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
+  const reads = () => requests('get', '/parent-app/me').length
+  const before = reads()
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(Date.now() + 86_400_000)
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(() => expect(reads()).toBe(before + 1))
 })
