@@ -44,10 +44,16 @@ export const cleanEvent = (raw: Raw<CbtEvent>): CbtEvent => ({
 
 export type RawSummary = { active_event?: Raw<CbtEvent> | null; summary?: EventsOfYear[] | null }
 
-export const cleanSummary = (raw?: RawSummary | null): EventsSummary => ({
-  active_event: raw?.active_event ? cleanEvent(raw.active_event) : null,
-  summary: listOf(raw?.summary).map((year) => ({ ...year, events: listOf(year.events).map(cleanEvent) })),
-})
+export function cleanSummary(raw?: RawSummary | null): EventsSummary {
+  const active = raw?.active_event
+  // Not every server marks it. Whoever then changed its name would end it.
+  const eventOf = (event: Raw<CbtEvent>) =>
+    cleanEvent({ ...event, is_active: event.is_active ?? event.id === active?.id })
+  return {
+    active_event: active ? eventOf(active) : null,
+    summary: listOf(raw?.summary).map((year) => ({ ...year, events: listOf(year.events).map(eventOf) })),
+  }
+}
 
 export type RawBank = Raw<BankSoal> & { MataPelajaran?: BankSoal['Mapel'] }
 

@@ -8,8 +8,9 @@ import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
-import { cleanJadwal } from './answers'
+import { cleanJadwal, cleanSummary } from './answers'
 import { loadCbtModeConfig, readParticipants, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
+import type { CbtEvent } from './rules'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
 
 const wrapper = ({ children }: { children: ReactNode }) => (
@@ -64,6 +65,13 @@ test('banks that could not be read do not count as unwritten', async () => {
   ])
   await result.current.refetch()
   await waitFor(() => expect(result.current.items[0]?.status).toBe('COVERED_OWN'))
+})
+
+test('the active event is known as such where a server only names it', () => {
+  const [active, other] = [{ id: 'a' }, { id: 'b' }] as CbtEvent[]
+  const year = { tahun_pelajaran_id: 'tp', tahun_ajaran: '2026/2027', is_active_tp: true }
+  const { summary } = cleanSummary({ active_event: active!, summary: [{ ...year, events: [active!, other!] }] })
+  expect(summary[0]!.events.map(({ is_active }) => is_active)).toEqual([true, false])
 })
 
 test('damaged settings and drafts count as absent, and the later reminder wins', () => {

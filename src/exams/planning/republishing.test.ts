@@ -39,6 +39,7 @@ const published = generate(matrix, { roomMappings: [ruang1!, ruang2!] }).map((ja
 type Change = Partial<Omit<JadwalUjian, 'setting_keamanan'>> & Pick<Partial<JadwalUjian>, 'setting_keamanan'>
 const own = { tanggal_mulai: '2026-12-04T06:00:00Z', tanggal_selesai: '2026-12-04T07:00:00Z' }
 const sameDay = { tanggal_mulai: '2026-11-30T06:00:00Z', tanggal_selesai: '2026-11-30T07:00:00Z' }
+const freeSlot = { tanggal_mulai: '2026-12-01T00:30:00Z', tanggal_selesai: '2026-12-01T01:30:00Z' }
 const flooded = { setting_keamanan: { ruang_ujian: 'Aula', ruang_ujian_nama: 'Aula' } }
 const follows = '2026-11-30 07:30 mtk Lab ani'
 const follow = '2026-12-07 07:30 mtk Lab ani'
@@ -54,6 +55,7 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
   ['in a room of its own', flooded, nextWeek, before, '2026-12-07 07:30 mtk Aula ani'],
   ['postponed', own, before, before, 'Lab'],
   ['postponed within the day', sameDay, before, before, 'Lab'],
+  ['postponed into a free slot', freeSlot, before, before, 'Lab'],
   ['given more minutes', { durasi_menit: 90 }, before, before, 'Lab'],
   ['postponed, the others later', own, nextWeek, before, 'Lab'],
   ['postponed and sat', { ...own, status: 'COMPLETED' }, before, before, undefined],
