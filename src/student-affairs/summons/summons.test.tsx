@@ -42,6 +42,7 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   expect(requests('post', '/bpbk/pemanggilan')[1]?.body).toMatchObject({
     siswa_id: 'siswa-0300',
     alasan: 'Alpa sepekan',
+    status: 'BARU',
   })
   expect((await bpbkApi.getPemanggilan({ search: 'Alpa sepekan', status: 'TIDAK_HADIR' })).rows).toMatchObject([
     { id: saved!.id, hasil_pertemuan: 'Ibunya sakit' },
