@@ -283,7 +283,7 @@ export function normalizeKbmSession(raw: RawKbmSession) {
   const absen = raw.AbsenGuru?.[0]
   const teacherStatus = raw.teacherStatus ?? counts.teacherStatus ?? raw.guru_status ?? absen?.status ?? 'BELUM_TAP'
   const isMissed = flags.isFinished || isOverdue
-  const is_virtual = !!(raw.is_virtual ?? raw.isVirtual ?? String(raw.id).startsWith('sched_'))
+  const is_virtual = !!(raw.is_virtual ?? raw.isVirtual ?? /^(sched|keg_virtual)_/.test(raw.id))
   const summary = {
     HADIR: 0,
     TERLAMBAT: 0,
