@@ -6,6 +6,7 @@ import { useRights } from '@/core/rights'
 import { plenoQueries } from '@/students/plenary/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -41,6 +42,8 @@ export default function AcademicTransitionPage() {
   const sources = pool.filter(({ tingkat }) => scopeMode === 'ALL' || grades.includes(tingkat))
   const proposal = autoMap(sources, pool)
   const mapping = Object.fromEntries(sources.map(({ id }) => [id, chosen[id] ?? proposal[id] ?? '']))
+  const isMappedByHand = sources.some(({ id }) => mapping[id] !== (proposal[id] ?? ''))
+  useUnsaved(isMappedByHand, execution.isPending || execution.isSuccess)
   const request: TransitionRequest = {
     ...years,
     mappingKelas: Object.entries(mapping)
