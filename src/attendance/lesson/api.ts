@@ -8,6 +8,7 @@ import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 
 import {
   isTeacherRow,
+  journalOf,
   rowNameOf,
   type NewSesi,
   type ProgresMateri,
@@ -71,7 +72,10 @@ type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderN
 export const sesiApi = {
   getSesiAbsensiList: (filter: SesiFilter) =>
     filter.tanggal_mulai ? readPeriod(filter, filter.tanggal_mulai, filter.tanggal_selesai) : readSesi(filter),
-  getSesi: (id: string) => getRecord<RawKbmSession>(`${path}/${id}`),
+  getSesi: async (id: string) => {
+    const sesi = await getRecord<RawKbmSession>(`${path}/${id}`)
+    return { ...sesi, ProgresMateri: journalOf(sesi) }
+  },
   /** By name, as in every list of a class. */
   getSesiAttendanceDetail: async (id: string) => {
     const rows = await getList<SesiAttendance>(`${path}/${id}/attendance`)

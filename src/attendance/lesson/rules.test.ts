@@ -15,6 +15,14 @@ test('a lesson from the timetable, without anything but its hours', () => {
   })
 })
 
+test.each([
+  [{ ProgresMateri: [{ judul_materi: 'Deret' }] as never }, { judul_materi: 'Deret' }],
+  [{ progres: [{ judul_materi: 'Deret' }] as never }, { judul_materi: 'Deret' }],
+  [{ ProgresMateri: [] as never }, null],
+])('the journal of a server that answers %j', (raw, journal) => {
+  expect(normalizeKbmSession({ id: '7', ...raw }).ProgresMateri).toEqual(journal)
+})
+
 test('an open lesson by the clock of the school, in which who comes late is present', () => {
   const session = normalizeKbmSession({
     id: '7',

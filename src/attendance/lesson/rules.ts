@@ -184,11 +184,17 @@ function openerOf({ keterangan, opened_by, opened_by_name, opened_by_petugas }: 
   }
 }
 
+const firstOf = (given?: ProgresMateri | ProgresMateri[] | null) => (Array.isArray(given) ? given[0] : given)
+
+/** What is written in a lesson's journal. Some servers answer a list of one. */
+export const journalOf = ({ ProgresMateri, progres, progres_materi }: RawKbmSession) =>
+  firstOf(ProgresMateri || progres || progres_materi) ?? null
+
 /** How the lesson was held, and what its students were given. */
 function courseOf(raw: RawKbmSession) {
-  const progres = raw.ProgresMateri
+  const progres = firstOf(raw.ProgresMateri)
   return {
-    ProgresMateri: progres || raw.progres || null,
+    ProgresMateri: journalOf(raw),
     mode_pelaksanaan: raw.mode_pelaksanaan || progres?.mode_pelaksanaan || 'TATAP_MUKA',
     is_pjj_daring: !!raw.is_pjj_daring || isOnline(progres?.mode_pelaksanaan),
     instruksi_tugas: raw.instruksi_tugas || progres?.instruksi_tugas || null,

@@ -1,4 +1,4 @@
-import { taughtBy, type KbmSessionView, type ProgresMateri, type RawKbmSession } from '@/attendance/lesson/rules'
+import { journalOf, taughtBy, type KbmSessionView, type RawKbmSession } from '@/attendance/lesson/rules'
 import { formatPukul, formatTanggal } from '@/core/dates'
 import { formatTenantTime } from '@/core/time'
 
@@ -28,11 +28,8 @@ export const isJournalFilled = ({ ProgresMateri }: KbmSessionView) =>
 
 /** A line of the digest for a lesson that was held or runs, and none for another. */
 export function digestRowOf(raw: RawKbmSession) {
-  const given: ProgresMateri | ProgresMateri[] = raw.ProgresMateri || raw.progres || raw.progres_materi || {}
-  const progres: ProgresMateri = (Array.isArray(given) ? given[0] : given) ?? {}
-  const hasProgress = Array.isArray(given)
-    ? given.length > 0
-    : !!(progres.judul_materi || progres.deskripsi || progres.id)
+  const progres = journalOf(raw) ?? {}
+  const hasProgress = progres.judul_materi || progres.deskripsi || progres.id
   const status = typeof raw.status === 'string' ? raw.status.toUpperCase() : ''
   if (!hasProgress && !['SELESAI', 'BERLANGSUNG', 'AKTIF'].includes(status)) return undefined
   const { start, end } = hoursOf(raw)
@@ -41,7 +38,7 @@ export function digestRowOf(raw: RawKbmSession) {
   return {
     id: progres.id || raw.id,
     sesiId: raw.id,
-    tanggal: (raw.tanggal || raw.waktu_mulai)?.split('T')[0] ?? '-',
+    tanggal: raw.tanggal || raw.waktu_mulai || '-',
     kelas: raw.Kelas?.nama_kelas || raw.kelas_nama || 'Kelas',
     kelasId: raw.kelas_id,
     mapel: raw.Mapel?.nama_mapel || raw.mapel_nama || 'Mata Pelajaran',
