@@ -223,7 +223,10 @@ test('a tablet sent home early on Friday takes arrivals on Monday, also when its
   setClock('18:30')
   const fast = renderHook(() => useGateLogic(defaultGateConfig))
   delete page.__SERVER_TIME_OFFSET__
-  expect(fast.result.current.internalDirection).toBe('GERBANG_DATANG')
+  expect(fast.result.current).toMatchObject({
+    internalDirection: 'GERBANG_DATANG',
+    timeStatus: { status: 'TEPAT_WAKTU' },
+  })
 })
 
 test('a bypass that was left on overnight excuses nobody the next morning', async () => {

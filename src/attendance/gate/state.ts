@@ -24,8 +24,7 @@ export function useGateLogic(config?: GateConfig | null, onDirectionChange?: (di
     if (phase) turn(phase)
   }, [phase, day])
 
-  const timeStatus =
-    config && internalDirection === 'GERBANG_DATANG' ? terminalClockStatus(currentTime, config) : undefined
+  const timeStatus = config && internalDirection === 'GERBANG_DATANG' ? terminalClockStatus(now, config) : undefined
   return { currentTime, internalDirection, setInternalDirection, timeStatus }
 }
 

@@ -1,5 +1,5 @@
 import { logger } from '@/core/logger'
-import { getTenantToday } from '@/core/time'
+import { getServerToday } from '@/core/time'
 import { LATE_ARRIVAL, type ViolationRecord } from '@/student-affairs/rules'
 
 import { postGateTap } from './api'
@@ -10,7 +10,7 @@ type LateViolation = Pick<ViolationRecord, 'jenis_pelanggaran' | 'poin' | 'keter
 /** Tells the student office of somebody who came late, to school or to a lesson. */
 export async function noteLateArrival(siswa_id: string, violation: LateViolation = LATE_ARRIVAL) {
   const { kesiswaanApi } = await import('@/student-affairs/api')
-  await kesiswaanApi.createPelanggaran({ ...violation, siswa_id, tanggal: getTenantToday() })
+  await kesiswaanApi.createPelanggaran({ ...violation, siswa_id, tanggal: getServerToday() })
 }
 
 /** The queue at the gate waits no longer for the student office. */

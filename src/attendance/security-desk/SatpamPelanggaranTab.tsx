@@ -3,7 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
-import { clockText, getTenantToday } from '@/core/time'
+import { clockText, getServerToday } from '@/core/time'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { kesiswaanApi } from '@/student-affairs/api'
 import { useJenisPelanggaranOptions } from '@/student-affairs/queries'
@@ -29,7 +29,7 @@ async function file(deed: Deed): Promise<SatpamViolationEntry> {
     jenis_pelanggaran,
     poin,
     keterangan: tindakan,
-    tanggal: getTenantToday(),
+    tanggal: getServerToday(),
     status: 'DITINDAK',
   })
   return { ...deed, jam, id: data?.id ?? `v-${Date.now()}` }
