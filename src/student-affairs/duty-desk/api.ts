@@ -74,7 +74,8 @@ export const piketApi = {
   /** The saved permit, for its slip. Some servers do not answer with it: then it is the student's latest of today. */
   createPermit: async (data: NewPermit) => {
     const answer = await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })
-    const asked = { id: '', jam_keluar: new Date().toISOString(), ...data, ...answer.data }
+    const status: PermitStatus = data.pos_piket === 'JURUSAN' ? 'RUJUKAN_JURUSAN' : 'DISETUJUI'
+    const asked = { id: '', jam_keluar: new Date().toISOString(), status, ...data, ...answer.data }
     // It is the slip's code.
     const saved = asked.id ? undefined : await latestOf(data).catch(() => undefined)
     return saved ?? cleanPermit(asked)

@@ -139,13 +139,17 @@ test('an overstay becomes a case only when the server has it; a referral is take
 })
 
 test('where a server adds a permit beside the referral, the referral no longer waits', async () => {
+  withoutPictures()
+  let slip = ''
+  vi.spyOn(window, 'print').mockImplementation(() => void (slip = document.body.textContent))
   await openApp('/kesiswaan/piket', 'piket@sekolah.test')
   answerOnce('post', '/kesiswaan/piket', { body: { success: true, data: { id: 'baru' } } })
   await press('Verifikasi')
-  await pressLabel('🖨️ Cetak Slip Fisik Otomatis')
-  await press('Simpan Izin')
+  await press('Simpan & Cetak Slip')
   await gone('Rujukan Jurusan Menunggu Verifikasi')
   expect(await permit('izin-6')).toBeUndefined()
+  await waitFor(() => expect(slip).toContain('SURAT IZIN JURUSAN'))
+  expect(slip).not.toContain('Belum diverifikasi Meja Piket')
 })
 
 test('the late list is today’s, and tells who still has to be spoken with', async () => {
