@@ -20,7 +20,7 @@ export function isSafeLink(link: Text): link is string {
 const beginsWithEight = /^\s*\+8(?!1[1-6]|[379])/
 
 /**
- * A phone number as WhatsApp wants it: `0812-…`, `812…` and `+62 812…` all give `62812…`. One from abroad keeps its plus
+ * A phone number as WhatsApp wants it: `0812-…`, `812…`, `+62 812…` and `+62 0812…` all give `62812…`. One from abroad keeps its plus
  * where it begins with an 8: without it, it is some Indonesian's.
  */
 export function toWaNumber(phone: Text): string {
@@ -28,7 +28,7 @@ export function toWaNumber(phone: Text): string {
   // No number is longer: two stand in one field.
   const [first = ''] = digits.length > 15 ? phone!.split(/[/,;|]|\s(?:atau|dan)\s/i) : []
   if (first && first !== phone) return toWaNumber(first)
-  return beginsWithEight.test(phone ?? '') ? `+${digits}` : digits.replace(/^0|^(?=8)/, '62')
+  return beginsWithEight.test(phone ?? '') ? `+${digits}` : digits.replace(/^(62)?0|^(?=8)/, '62')
 }
 
 /** The number for a chat link; none for a group, or for what is too short to be one. */

@@ -15,7 +15,7 @@ export function waNumber(phone: unknown) {
   const digits = text(phone).replace(/\D/g, '')
   // No phone abroad is `+812…`: there somebody has left out the 62.
   if (/^\s*\+(?!62|81[1-6]|8[379])[1-9]/.test(text(phone))) return /^\d{9,15}$/.test(digits) ? `+${digits}` : undefined
-  const number = digits.replace(/^0|^(?=8)/, '62')
+  const number = digits.replace(/^(62)?0|^(?=8)/, '62')
   return /^628\d{7,12}$/.test(number) ? number : undefined
 }
 
@@ -53,7 +53,8 @@ type Letter = Pick<Row<'whatsapp/outbox'>, 'to' | 'message' | 'fileName' | 'size
 /** Puts a message into the outbox, or refuses. */
 export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
   checkSender(records, from)
-  const to = records.get('whatsapp/groups', letter.to)?.id ?? waNumber(letter.to)
+  // Screens leave out the plus of most numbers abroad.
+  const to = records.get('whatsapp/groups', letter.to)?.id ?? waNumber(letter.to) ?? waNumber(`+${letter.to}`)
   if (!to) throw new Refusal(422, 'Nomor WhatsApp tujuan tidak valid.')
   const created_at = new Date().toISOString()
   records.put('whatsapp/outbox', { ...letter, id: crypto.randomUUID(), to, from, created_at })
