@@ -50,11 +50,14 @@ const roles: Record<string, string> = {
 
 const statuses: Record<string, string> = { ALL: 'Semua', BELUM: '🔴 Belum Komunikasi', SUDAH: '🟢 Sudah Komunikasi' }
 
+/** Whom a greeting goes to: those who were listed and counted when it was asked for, whatever is searched since. */
+type Bulk = { role: string; search: string; totalBelum: number }
+
 /** Who has met the school's bot, and a greeting for those who have not. */
 export default function WhatsAppOnboardingPage() {
   const { filter, narrow } = useListFilter({ role: 'ALL', status: 'ALL', search: '' }, 20)
   const list = useQuery(whatsappQueries.onboarding(filter))
-  const [dialog, open] = useState<Person | 'bulk'>()
+  const [dialog, open] = useState<Person | Bulk>()
   const navigate = useNavigate()
   const isMobile = useIsMobile()
   const totalBelum = list.data?.summary.totalBelum ?? 0
@@ -116,7 +119,10 @@ export default function WhatsAppOnboardingPage() {
                 {list.isRefetching ? 'Memutakhirkan...' : 'Refresh Data'}
               </AppButton>
               {/* While another filter is being read, the count is still that of the one before. */}
-              <AppButton disabled={!totalBelum || list.isPlaceholderData} onClick={() => open('bulk')}>
+              <AppButton
+                disabled={!totalBelum || list.isPlaceholderData}
+                onClick={() => open({ ...filter, totalBelum })}
+              >
                 {isMobile ? 'Sapa Semua' : 'Sapa Semua yang Belum Komunikasi'} ({totalBelum})
               </AppButton>
             </>
@@ -161,8 +167,8 @@ export default function WhatsAppOnboardingPage() {
           </>
         )}
       </Card>
-      {dialog === 'bulk' && <BulkGreetingConfirmDialog {...filter} totalBelum={totalBelum} onClose={close} />}
-      {typeof dialog === 'object' && (
+      {dialog && 'totalBelum' in dialog && <BulkGreetingConfirmDialog {...dialog} onClose={close} />}
+      {dialog && 'nama' in dialog && (
         <GreetingPreviewDialog person={dialog} onShowChat={() => showChat(dialog)} onClose={close} />
       )}
     </AcademicPageLayout>
