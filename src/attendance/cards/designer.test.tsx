@@ -1,5 +1,5 @@
-import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { screen, waitFor, within } from '@testing-library/react'
+import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { choose, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
@@ -78,6 +78,20 @@ test('each mode keeps its own design, and nothing is saved over a record that wa
     siswa_active_config: { card_title: 'KARTU SISWA' },
     guru_active_config: { card_title: 'KARTU GURU' },
   })
+})
+
+test('a chosen card shows what a colleague has corrected since', async () => {
+  await open()
+  await tab('Data')
+  const { id, nama_siswa } = (await siswaApi.list({ status: 'AKTIF', limit: 1 })).rows[0]!
+  await screen.findByText(nama_siswa)
+  await press('PILIH SEMUA')
+  await hearColleagues()
+  await siswaApi.update(id, { nama_siswa: 'Aan Baru' })
+  await screen.findByText('Aan Baru')
+  await tab('Cetak')
+  const sheet = within(await screen.findByLabelText('Pratinjau lembar pertama'))
+  expect(await sheet.findAllByText(/^Aan Baru$/i)).toHaveLength(1)
 })
 
 test('a failed upload says so and leaves the button as it was', async () => {

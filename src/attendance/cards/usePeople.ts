@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { useLiveQuery } from '@/core/live'
 import { chosen } from '@/core/records'
 import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
@@ -17,12 +18,12 @@ export type Person = Siswa | Guru
 export function usePeople(mode: CardTargetMode) {
   const list = useListFilter({ search: '', kelas_id: '', status: 'AKTIF' }, 50)
   const { page, limit, search, kelas_id, status } = list.filter
-  const students = useQuery({
+  const students = useLiveQuery({
     ...siswaListQuery({ page, limit, status, ...chosen({ search, kelas_id }) }),
     enabled: mode === 'SISWA',
   })
   const newcomers = useQuery({ ...siswaListQuery({ limit: 1, status: 'AKTIF_PPDB' }), enabled: mode === 'SISWA' })
-  const staff = useQuery({
+  const staff = useLiveQuery({
     ...guruQueries.list({ page, limit, ...chosen({ search }) }),
     enabled: mode === 'GURU',
     select: (found) => ({ ...found, rows: found.rows.filter(isAtWork) }),
