@@ -66,10 +66,10 @@ function greet(
   person: { no_hp: string; nama?: string | null; userType?: string | null },
   message: string,
 ) {
-  sendWhatsapp(records, { to: person.no_hp, message })
+  const phone = sendWhatsapp(records, { to: person.no_hp, message })
   records.put(log, {
     id: crypto.randomUUID(),
-    phone: waNumber(person.no_hp)!,
+    phone,
     nama: person.nama,
     role: person.userType?.[0],
     direction: 'OUT',

@@ -24,7 +24,10 @@ test("a mother's number in Hong Kong stays hers, and is no Indonesian's", async 
   records.put('academic/siswa', { ...pupil!, no_hp_ortu: '+852 9123 4567' })
   await ask('admin', 'POST', 'academic/siswa/normalize-wa-phones')
   await ask('admin', 'POST', `academic/siswa/${pupil!.id}/send-parent-access`)
-  await ask('guru', 'POST', 'whatsapp/send-message', { to: '60123456789', message: 'Halo' })
+  await ask('guru', 'POST', 'whatsapp/send-greeting', { no_hp: '60123456789', customMessage: 'Halo' })
+  expect((await ask('admin', 'GET', 'whatsapp/chat-logs?search=6012345')).data).toMatchObject([
+    { phone: '+60123456789' },
+  ])
   expect(records.get('academic/siswa', pupil!.id)?.no_hp_ortu).toBe('+85291234567')
   expect(records.find('whatsapp/outbox')).toMatchObject([{ to: '+85291234567' }, { to: '+60123456789' }])
 })

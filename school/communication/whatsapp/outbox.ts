@@ -50,7 +50,7 @@ export function checkSender(records: Records, owner = SCHOOL) {
 
 type Letter = Pick<Row<'whatsapp/outbox'>, 'to' | 'message' | 'fileName' | 'sizeBytes'>
 
-/** Puts a message into the outbox, or refuses. */
+/** Puts a message into the outbox and tells to whom it goes, or refuses. */
 export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
   checkSender(records, from)
   // Screens leave out the plus of most numbers abroad.
@@ -58,6 +58,7 @@ export function sendWhatsapp(records: Records, letter: Letter, from = SCHOOL) {
   if (!to) throw new Refusal(422, 'Nomor WhatsApp tujuan tidak valid.')
   const created_at = new Date().toISOString()
   records.put('whatsapp/outbox', { ...letter, id: crypto.randomUUID(), to, from, created_at })
+  return to
 }
 
 const isReady = (records: Records) =>
