@@ -60,6 +60,16 @@ const visits = requestsOf<HomeVisit>('home-visit')
 const assessments = requestsOf<Asesmen>('asesmen')
 const referrals = requestsOf<Rujukan>('rujukan')
 
+/** A referral belongs to a case. Where a server says no more of that than its id, the case tells whose it is. */
+async function getRujukan(filter: BpbkFilter = {}) {
+  const list = await referrals.list(filter)
+  const isTold = ({ KasusBK: kasus, Siswa }: Rujukan) => kasus && (kasus.Siswa ?? Siswa)
+  if (filter.kasus_bk_id || list.rows.every(isTold)) return list
+  const all = await allPages((page) => cases.list({ page, limit: 200 })).catch((): KasusBK[] => [])
+  const caseOf = ({ kasus_bk_id, KasusBK: kasus }: Rujukan) => all.find(({ id }) => id === kasus_bk_id) ?? kasus
+  return { ...list, rows: list.rows.map((row) => ({ ...row, KasusBK: caseOf(row) })) }
+}
+
 type Kinds = {
   sessions: Konseling
   summons: Pemanggilan
@@ -120,7 +130,7 @@ export const bpbkApi = {
   deleteAsesmen: assessments.remove,
   restoreAsesmen: assessments.restore,
 
-  getRujukan: referrals.list,
+  getRujukan,
   createRujukan: referrals.create,
   updateRujukan: referrals.update,
   deleteRujukan: referrals.remove,

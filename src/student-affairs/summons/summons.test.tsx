@@ -105,6 +105,15 @@ test('a referral needs a case of its student, but no progress', async () => {
   expect((await row('Klinik Sehat')).getByText(kasus.judul)).toBeTruthy()
 })
 
+test('a referral says whose it is, also where the server sends only the id of its case', async () => {
+  await signIn('bpbk@sekolah.test')
+  const { id, judul, siswa_id, Siswa } = await bpbkApi.getKasusBKById('kasus-1')
+  answerOnce('get', '/bpbk/rujukan', { body: { success: true, data: { list: [{ id: 'r', kasus_bk_id: id }] } } })
+  expect((await bpbkApi.getRujukan()).rows).toMatchObject([
+    { id: 'r', KasusBK: { judul, siswa_id, Siswa: { nama_siswa: Siswa!.nama_siswa } } },
+  ])
+})
+
 test('a homeroom teacher refers a student without a case, and a second try opens no second one', async () => {
   await openApp('/dashboard?tab=binaan&subtab=deteksi', 'walikelas@sekolah.test')
   await user.click((await screen.findAllByText('Rujuk BP/BK'))[0]!)
