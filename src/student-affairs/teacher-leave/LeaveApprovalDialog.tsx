@@ -6,6 +6,7 @@ import { isSafeLink } from '@/core/links'
 import { errorText, resolveMediaUrl } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { GuruSelect } from '@/pickers/selects'
+import { useGuruOptions } from '@/teachers/queries'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -35,13 +36,16 @@ export function LeaveApprovalDialog({ leave, onClose }: Props) {
   const impact = useQuery(guruIzinQueries.impact(period))
   const isOwn = useRoleFlags().activeGuruId === guru_id
   const isWaiting = leave.status === 'PENDING'
+  // Not every server says his name.
+  const substitute = leave.guru_inval_id
+  const teachers = useGuruOptions({ named: substitute, enabled: !!substitute && !leave.GuruInval }).rawList
   const further = {
     Alasan: leave.alasan,
     'Instruksi Tugas': leave.instruksi_tugas,
     ...Object.fromEntries(Object.entries(leave.tugas_per_kelas ?? {}).map(([kelas, task]) => [`Tugas ${kelas}`, task])),
     Lampiran: leave.attachment_url && <Attachment link={leave.attachment_url} />,
     'Berkas Tugas': leave.file_tugas_url && <Attachment link={leave.file_tugas_url} />,
-    'Guru Pengganti': leave.GuruInval?.nama_guru,
+    'Guru Pengganti': (leave.GuruInval ?? teachers.find(({ id }) => id === substitute))?.nama_guru,
     'Catatan Piket': leave.catatan,
   }
   return (
