@@ -49,7 +49,7 @@ export type RequestOptions = {
   responseType?: 'json' | 'blob'
   /** The address may answer without the envelope: its answer then arrives as `data`. A refusal still throws. */
   bare?: boolean
-  /** In milliseconds; a minute otherwise. */
+  /** In milliseconds; otherwise a minute, and half an hour for files. */
   timeout?: number
   signal?: AbortSignal
   /** A `post` that sets something, or only reads: sent twice it does no harm, and must not be taken for one request. */
@@ -190,7 +190,9 @@ function silence(method: Method, path: string, { repeatable, responseType }: Req
 }
 
 async function send<T>(method: Method, path: string, options: RequestOptions): Promise<Answer<T>> {
-  const { params = {}, data, responseType = 'json', timeout = 60_000, signal, onUploadProgress } = options
+  const { params = {}, data, responseType = 'json', signal, onUploadProgress } = options
+  // A scanned paper takes minutes where the network is weak.
+  const { timeout = data instanceof FormData ? 30 * 60_000 : 60_000 } = options
   const url = new URL((options.tokenOnly ? `${location.origin}/api` : getApiBaseUrl()) + path)
   for (const [name, value] of Object.entries(params)) {
     if (value === undefined || value === null) continue
