@@ -26,7 +26,7 @@ export function useUploadDocument(owner: DocumentOwner, done: string, tellFailur
       throw error
     }
   }
-  return { ...useWrite(write, changedWith(owner.kind), { done }), percent }
+  return { ...useWrite(write, changedWith(owner.kind), { done, failed: false }), percent }
 }
 
 /** Schools that keep files on a server of their own often find it switched off. Then this says so. */
