@@ -58,10 +58,13 @@ export default function GuruForm(props: GuruFormProps) {
   const reveal = (name: keyof GuruFormValues) =>
     flushSync(() => openTab(name === 'max_jp' ? 'kepegawaian' : 'data-pribadi'))
 
+  const may = useRights(officeRights, ...officeStaff)
+  const isOwn = mode === 'edit' && !may.update
   const { form, guru, subjects, assignments, ...own } = useGuruForm({
     guruId,
     mode,
     hasSubjects,
+    isOwn,
     onSuccess,
     reveal,
     seen,
@@ -69,8 +72,7 @@ export default function GuruForm(props: GuruFormProps) {
   const upload = usePhotoUpload(guruId, inForm, (foto) => form.setValue('foto', foto, { shouldDirty: true }))
   // A photo that is still on its way belongs to the record.
   const save = { ...own.save, isPending: own.save.isPending || upload.isUploading }
-  const may = useRights(officeRights, ...officeStaff)
-  const section = { form, guru: guru.data, isOwn: mode === 'edit' && !may.update }
+  const section = { form, guru: guru.data, isOwn }
   const isView = mode === 'view'
 
   const bar = (

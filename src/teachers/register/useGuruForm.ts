@@ -10,13 +10,24 @@ import { guruQueries } from '@/teachers/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRecordForm, type FormMode, type RecordForm } from '@/ui/form/FormModal'
 
-import { bodyOf, changedFields, guruFormSchema, newGuru, seenOf, valuesOf, type GuruFormValues } from './values'
+import {
+  bodyOf,
+  changedFields,
+  guruFormSchema,
+  newGuru,
+  ownGuru,
+  seenOf,
+  valuesOf,
+  type GuruFormValues,
+} from './values'
 import { useSaveGuru } from './writes'
 
 type Setup = {
   guruId?: string
   mode: FormMode
   hasSubjects: boolean
+  /** Whether people change their own record, without what the office decides. */
+  isOwn: boolean
   onSuccess?: () => void
   /** Brings a field to the front: it may stand on another tab. */
   reveal: (name: keyof GuruFormValues) => void
@@ -25,7 +36,7 @@ type Setup = {
 }
 
 /** A person's form together with the subjects that the person teaches. */
-export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen }: Setup) {
+export function useGuruForm({ guruId, mode, hasSubjects, isOwn, onSuccess, reveal, seen }: Setup) {
   const [id, setId] = useState(guruId)
   const guru = useQuery(guruQueries.detail(guruId))
   const subjects = useQuery({ ...mapelQueries.whole({ limit: 1000 }), enabled: hasSubjects })
@@ -33,7 +44,8 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen
   const confirm = useConfirm()
   const save = useSaveGuru(id, mode === 'create', setId)
 
-  const stored = guru.data && valuesOf(guru.data)
+  const usual = isOwn ? ownGuru : newGuru
+  const stored = guru.data && valuesOf(guru.data, usual)
   // A photo is stored at once: only the one from before tells that it is another.
   const [formerPhoto, keepPhoto] = useState<string>()
   if (stored && formerPhoto === undefined) keepPhoto(stored.foto)
@@ -43,7 +55,7 @@ export function useGuruForm({ guruId, mode, hasSubjects, onSuccess, reveal, seen
     mode,
     record: guru.data,
     readAgain: guruApi.detail,
-    shown: (guru) => ({ ...valuesOf(guru), mapel_ids: [...new Set(taught.map(({ mapel_id }) => mapel_id))] }),
+    shown: (guru) => ({ ...valuesOf(guru, usual), mapel_ids: [...new Set(taught.map(({ mapel_id }) => mapel_id))] }),
     save: store,
   })
 

@@ -45,6 +45,9 @@ export const newGuru = {
 
 export type GuruFormValues = typeof newGuru
 
+/** One's own form: how somebody is employed is for the office to say. */
+export const ownGuru: GuruFormValues = { ...newGuru, status_kepegawaian: '' }
+
 /** Somebody of whom nothing is known yet. */
 export const unknownGuru: GuruFormValues = {
   ...newGuru,
@@ -168,7 +171,7 @@ export function bodyOf(values: GuruFormValues, stored?: Partial<GuruFormValues>)
     alamat: values.alamat,
     tanggal_lahir: tanggal_lahir.trim() ? tanggal_lahir : stored ? undefined : '1990-01-01',
     jenis_kelamin: values.jenis_kelamin,
-    status_kepegawaian: values.status_kepegawaian,
+    status_kepegawaian: values.status_kepegawaian || undefined,
     agama: values.agama,
     pendidikan_terakhir: values.pendidikan_terakhir,
     status: values.status,
