@@ -166,13 +166,16 @@ test('only a form with something typed asks before it closes', async () => {
   expect(close).toHaveBeenCalledOnce()
 })
 
-test('a form that stood open overnight begins with the new day, unless somebody has typed in it', async () => {
+test('a form that stood open overnight begins with the new day, unless it holds something', async () => {
   vi.useFakeTimers({ now: new Date('2026-10-06T15:00+07:00'), toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
-  function Letter() {
+  type Stored = { id: string; tanggal: string }
+  function Letter({ record }: { record?: Stored | undefined }) {
     const form = useRecordForm({
       schema: z.object({ tanggal: z.string(), perihal: z.string() }),
       blank: { tanggal: getTenantToday(), perihal: '' },
+      record,
+      readAgain: undefined,
       save: () => {},
     })
     return (
@@ -182,12 +185,14 @@ test('a form that stood open overnight begins with the new day, unless somebody 
       </div>
     )
   }
-  const letters = () => [<Letter key="1" />, <Letter key="2" />]
-  const { rerender } = render(letters())
+  const letters = (record?: Stored) => [<Letter key="1" />, <Letter key="2" />, <Letter key="3" record={record} />]
+  const stored = { id: 'surat', tanggal: '2026-10-01' }
+  const { rerender } = render(letters(stored))
   await userEvent.type(screen.getAllByLabelText('Perihal')[0]!, 'Undangan')
   vi.setSystemTime(new Date('2026-10-07T07:00+07:00'))
-  rerender(letters())
+  rerender(letters()) // the new day's list is being read
+  rerender(letters(stored))
   const days = screen.getAllByLabelText<HTMLInputElement>('Tanggal').map(({ value }) => value)
-  expect(days).toEqual(['2026-10-06', '2026-10-07'])
+  expect(days).toEqual(['2026-10-06', '2026-10-07', '2026-10-01'])
   expect(screen.getByDisplayValue('Undangan')).toBeTruthy()
 })

@@ -126,7 +126,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
   // A form that has stood open overnight, and in which nobody has typed, begins with the new day's date.
   useEffect(() => {
     const today = getTenantToday()
-    if (record || day.current === today || !isSame(getValues(), server.get().fields)) return
+    if (server.get().record || day.current === today || !isSame(getValues(), server.get().fields)) return
     day.current = today
     server.set({ fields: blank })
     reset(blank)
