@@ -6,16 +6,10 @@ import { dashboardApi } from '@/dashboards/api'
 const figures = <Data>(name: string, queryFn: () => Promise<Data>, ...shows: Kind[]) =>
   queryOptions({ queryKey: ['dashboard-overview', 'division', name], queryFn, meta: { shows }, staleTime: 60_000 })
 
-/** A phone that was put away in the evening wakes with the day before. */
-const ofToday = { refetchInterval: 60_000 }
-
 export const principalQueries = {
   /** All of them: the heads of two tabs count the list. */
-  escalations: () => ({
-    ...figures('escalations', () => dashboardApi.getKepsekEscalations(100), 'violation'),
-    ...ofToday,
-  }),
-  violations: () => ({ ...figures('violations', dashboardApi.getViolationStats, 'violation'), ...ofToday }),
+  escalations: () => figures('escalations', () => dashboardApi.getKepsekEscalations(100), 'violation'),
+  violations: () => figures('violations', dashboardApi.getViolationStats, 'violation'),
   supervision: () => figures('supervision', () => dashboardApi.getSupervisionSchedule(), 'supervisi'),
   facilities: () => figures('facilities', () => dashboardApi.getSarprasStats()),
   industry: () => figures('industry', () => dashboardApi.getHubinStats()),
