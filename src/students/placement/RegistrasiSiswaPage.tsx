@@ -245,7 +245,7 @@ export default function RegistrasiSiswaPage() {
       </Card>
       {historyOf && (
         <Modal size="2xl" title={`Riwayat Akademik ${historyOf.nama_siswa}`} onClose={() => showHistory(undefined)}>
-          <OnDemand>
+          <OnDemand onClose={() => showHistory(undefined)}>
             <SiswaHistory siswaId={historyOf.id} />
           </OnDemand>
         </Modal>
