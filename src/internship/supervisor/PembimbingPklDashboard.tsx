@@ -1,5 +1,5 @@
 import { ClipboardCheck, Handshake, House, LayoutGrid, NotebookPen, Printer, Radar, Star, Users } from 'lucide-react'
-import { lazy, useMemo, useState, type ReactNode } from 'react'
+import { lazy, useState, type ReactNode } from 'react'
 
 import { useWrite } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
@@ -55,7 +55,7 @@ export default function PembimbingPklDashboard() {
     { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId },
     !!tahunPelajaranId || !toolbarProps.isLoadingTp,
   )
-  const placements = useMemo(() => query.data ?? [], [query.data])
+  const placements = query.data ?? []
   const { stats, logbookList, kunjunganList } = computeDeskSummary(placements)
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })
   const [detailId, openDetail] = useState<string>()
