@@ -73,9 +73,11 @@ test.each([
 })
 
 test('the day is read again when a lesson turns, and a day without students has no rate', () => {
-  const item = lesson({ waktu_mulai: '2026-12-26T07:00:00+07:00', waktu_selesai: '2026-12-26T08:30:00+07:00' })
-  const at = (time: string) => untilNextTurn([item], Date.parse(`2026-12-26T${time}:00+07:00`))
-  expect([at('06:40'), at('06:50'), at('07:10'), at('08:31')]).toEqual([301_000, 601_000, 4_801_000, undefined])
+  const opened = lesson({ waktu_mulai: '2026-12-26T07:00:00+07:00', waktu_selesai: '2026-12-26T08:30:00+07:00' })
+  for (const item of [opened, lesson()]) {
+    const at = (time: string) => untilNextTurn([item], Date.parse(`2026-12-26T${time}:00+07:00`))
+    expect([at('06:40'), at('06:50'), at('07:10'), at('08:31')]).toEqual([301_000, 601_000, 4_801_000, undefined])
+  }
   expect(impactOf([lesson()]).attendanceRate).toBe(0)
   expect(impactOf([lesson({ summary: { HADIR: 20, TERLAMBAT: 3, total: 30 } })]).attendanceRate).toBe(77)
 })

@@ -68,10 +68,12 @@ export const OPENS_BEFORE = 15
 
 /** How long until a lesson changes its state by the clock alone, which no event announces. */
 export function untilNextTurn(items: KbmSessionView[], now = Number(getServerNow())) {
-  const turns = items.flatMap(({ waktu_mulai, waktu_selesai }) => {
-    const [start, end] = [Date.parse(waktu_mulai ?? ''), Date.parse(waktu_selesai ?? '')]
-    return [start - OPENS_BEFORE * 60_000, start, end]
+  const passed = minutesNow(new Date(now)) * 60_000 + (now % 60_000)
+  // A lesson that nobody has opened may have its hours from the timetable alone.
+  const turns = items.flatMap(({ jam_mulai, jam_selesai }) => {
+    const [start = NaN, end = NaN] = [minutesOf(jam_mulai), minutesOf(jam_selesai)]
+    return [start - OPENS_BEFORE, start, end].map((minute) => minute * 60_000)
   })
-  const next = Math.min(...turns.filter((turn) => turn > now))
-  return Number.isFinite(next) ? next - now + 1000 : undefined
+  const next = Math.min(...turns.filter((turn) => turn > passed))
+  return Number.isFinite(next) ? next - passed + 1000 : undefined
 }
