@@ -10,6 +10,7 @@ import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type FormMode } from '@/ui/form/FormModal'
 
 import { kelasApi } from './api'
+import { mayClose } from './kelasActions'
 import { kelasQueries } from './queries'
 import { useSaveKelas } from './writes'
 
@@ -50,7 +51,10 @@ export default function KelasForm(props: Props) {
     record: mode === 'create' ? { tingkat: initialTingkat } : kelas.data,
     readAgain: kelasApi.detail,
     shown: ({ tingkat }) => ({ tingkat: tingkat || firstTingkat }),
-    save: ({ device_id, ...values }) => save.mutate({ ...values, ...(device_id && { device_id }) }, { onSuccess }),
+    save: ({ device_id, ...values }) => {
+      if (kelas.data?.is_active && !values.is_active && !mayClose(kelas.data)) return
+      save.mutate({ ...values, ...(device_id && { device_id }) }, { onSuccess })
+    },
   })
 
   return (

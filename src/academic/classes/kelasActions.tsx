@@ -6,15 +6,20 @@ import { useRowAction } from '@/ui/dialog/useRowAction'
 import type { Kelas } from './rules'
 import { useDeleteKelas, useSwitchKelas } from './writes'
 
+/** Only an empty class is closed: its students would vanish from the daily work. */
+export function mayClose({ nama_kelas, _count }: Kelas) {
+  if (!_count.Siswa) return true
+  toast.error(`Kelas ${nama_kelas} tidak dapat dinonaktifkan karena masih memiliki siswa terdaftar.`)
+  return false
+}
+
 /** Switches classes on and off, one at a time. */
 export function useKelasSwitch() {
   const change = useSwitchKelas()
   return {
     togglingId: change.isPending ? change.variables.id : undefined,
     onToggleActive: (kelas: Kelas) => {
-      if (kelas.is_active && kelas._count.Siswa > 0)
-        toast.error(`Kelas ${kelas.nama_kelas} tidak dapat dinonaktifkan karena masih memiliki siswa terdaftar.`)
-      else change.mutate(kelas)
+      if (!kelas.is_active || mayClose(kelas)) change.mutate(kelas)
     },
   }
 }
