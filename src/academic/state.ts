@@ -11,7 +11,7 @@ export function useJenjang() {
   const user = useAuthStore((session) => session.user)
   const { data, isLoading } = useQuery({ ...myTenantQuery(), enabled: !!user?.tenant_id })
   const sekolah = data ?? user?.tenant
-  const jenjang = sekolah?.jenjang || user?.tenant?.jenjang || 'SMK'
+  const jenjang = sekolah?.jenjang || user?.tenant?.jenjang || user?.jenjang || 'SMK'
   const school = { ...sekolah, jenjang }
   const tingkatList = gradesOf(school)
   return {
