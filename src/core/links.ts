@@ -20,8 +20,8 @@ export function isSafeLink(link: Text): link is string {
 const beginsWithEight = /^\s*\+8(?!1[1-6]|[379])/
 
 /**
- * A phone number as WhatsApp wants it: `0812-…`, `812…`, `+62 812…` and `+62 0812…` all give `62812…`. One from abroad keeps its plus
- * where it begins with an 8: without it, it is some Indonesian's.
+ * A phone number as WhatsApp wants it: `0812-…`, `812…`, `+62 812…` and `+62 0812…` all give `62812…`. One from abroad
+ * keeps its plus where it begins with an 8: without it, it is some Indonesian's.
  */
 export function toWaNumber(phone: Text): string {
   const digits = (phone ?? '').replace(/\D/g, '')

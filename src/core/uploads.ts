@@ -20,7 +20,7 @@ export function uploadLooseFile(file: File) {
 async function store(file: File) {
   const data = new FormData()
   data.append('file', file)
-  const answer: Answer = await apiRequest('post', '/upload', { data, bare: true, timeout: 30 * 60_000 })
+  const answer: Answer = await apiRequest('post', '/upload', { data, bare: true })
   // Servers name the address in three places.
   const place = typeof answer.data === 'string' ? answer.url || answer.data : answer.data?.url || answer.url
   return place ? noteUpload(place, file) : ''

@@ -28,7 +28,7 @@ type Draft = { jenis: string; mapel_name: string; kelas: string; topik: string; 
 
 function uploadPerangkatAjar(upload: FormData | PerangkatUpload, onProgress?: OnProgress) {
   const send = (data: FormData, onUploadProgress = onProgress) =>
-    apiRequest<PerangkatAjar>('post', path, { data, onUploadProgress, timeout: 600_000 })
+    apiRequest<PerangkatAjar>('post', path, { data, onUploadProgress })
   if (upload instanceof FormData) return send(upload)
   const form = new FormData()
   for (const field of uploadFields) if (upload[field]) form.append(field, upload[field])

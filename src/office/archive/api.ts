@@ -22,9 +22,7 @@ type Upload = { file: File; onProgress?: (percent: number) => void }
 function upload(address: string, fields: Record<string, string | File | undefined>, onProgress: Upload['onProgress']) {
   const data = new FormData()
   for (const [name, value] of Object.entries(fields)) if (value !== undefined) data.append(name, value)
-  // A scan takes minutes on a weak network.
-  const options = { ...quietly, data, onUploadProgress: onProgress, timeout: 10 * 60_000 }
-  return apiRequest<OfficialDocument>('post', address, options)
+  return apiRequest<OfficialDocument>('post', address, { ...quietly, data, onUploadProgress: onProgress })
 }
 
 export const listDocuments = (filter: DocumentFilter) =>
