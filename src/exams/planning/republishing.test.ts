@@ -81,22 +81,28 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
 const shorter = days.map((day) => ({ ...day, sessions: day.sessions.map((slot) => withDuration(slot, 45)) }))
 const planned8 = { '1_1_8': 'mtk8', '1_2_8': 'ipa8', '2_1_8': 'ips8' }
 
-test.each<[string, ScheduleMatrix, Partial<plan.GenerationOptions>?]>([
+test.each<[string, ScheduleMatrix, Partial<plan.GenerationOptions>?, ScheduleMatrix?]>([
   ['one grade sits in another slot', { ...planned8, '1_2_7': 'mtk' }],
   [
     'a single class sits two subjects the other way round',
     { ...matrix, ...planned8, '1_1_8': 'ipa8', '1_2_8': 'mtk8' },
   ],
   [
+    'a day is a week later, and one grade sits two subjects the other way round',
+    { '1_1_7': 'ipa', '1_2_7': 'mtk', '1_1_8': 'mtk8', '1_2_8': 'ipa8' },
+    { days: [{ ...days[0]!, tanggal: '2026-12-07' }, days[1]!] },
+    { '1_2_7': 'ipa' },
+  ],
+  [
     'a day is shortened, and a subject moved out of it',
     { ...planned8, '2_1_7': 'mtk' },
     { days: [shorter[0]!, days[1]!] },
   ],
-])('a plan that is saved before it is published reaches its sessions: %s', (_, changed, options) => {
+])('a plan that is saved before it is published reaches its sessions: %s', (_, changed, options, also) => {
   const papers = ['mtk8', 'ipa8', 'ips8'].map((id) => ({ ...bankList[0]!, id, mapel_id: id, tingkat: 'VIII' }))
   const roomMappings = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VIII C', tingkat: 8 }])
   const school = { bankList: [...bankList, ...papers], roomMappings }
-  const standing = generate({ ...matrix, ...planned8 }, school).map((jadwal, n) => ({
+  const standing = generate({ ...matrix, ...planned8, ...also }, school).map((jadwal, n) => ({
     ...jadwal,
     id: `${n}`,
     status: 'DRAFT' as const,
@@ -110,6 +116,17 @@ test.each<[string, ScheduleMatrix, Partial<plan.GenerationOptions>?]>([
     rooms: roomMappings,
   })
   expect([sent.length, byHand.length]).toEqual([items.length, 0])
+})
+
+test.each<[string, Change]>([
+  ['another day', own],
+  ['other hours', sameDay],
+  ['more minutes', { durasi_menit: 90 }],
+])('the only exam of its slot keeps what it was given: %s', (_, change) => {
+  const items = generate({ '1_1_7': 'mtk', '1_2_7': 'ipa' }, { generationMode: 'per_tingkat' })
+  const standing = items.map((jadwal, n) => ({ ...jadwal, id: `${n}`, status: 'DRAFT' as const, ...(!n && change) }))
+  const { sent, byHand } = republish({ standing, items, before: items, days, rooms })
+  expect([sent, byHand].map((some) => some.map(({ bank_soal_id }) => bank_soal_id))).toEqual([['ipa'], ['mtk']])
 })
 
 test('a slot that is dropped does not take along what was postponed into its hours', () => {

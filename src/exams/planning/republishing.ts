@@ -20,51 +20,57 @@ const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: Jadw
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
 const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
-const slotKey = (name: string | null | undefined, ...times: (string | number)[]) => [name, ...times].join()
+const dayOf = (session: JadwalBody) => sessionTimes(session).day
+const hoursKey = (name: string | null | undefined, ...hours: (string | number)[]) => [name, ...hours].join()
+function hoursOf(jadwal: JadwalUjian) {
+  const { start, end } = sessionTimes(jadwal)
+  return hoursKey(jadwal.setting_keamanan.nama_sesi_waktu, start, end, jadwal.durasi_menit)
+}
 
 /**
- * The sessions that somebody has given a time of their own, such as that of a class which was away: the others of their
- * slot are held when the plan `before` said. Where none is, that plan was never published, and most of them count. What
- * stands in another slot of the timetable has been moved in the plan, which may have been saved before it is published.
+ * The sessions that somebody has given a time of their own, such as that of a class which was away. No server tells, and
+ * the plan `before` may have been saved without being published: then what has moved with it still shows the old one.
  */
 export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[], days: ExamDay[]) {
   const [planned, now] = [byExam(before), byExam(items)]
-  const slotTime = (jadwal: JadwalUjian) => timeOf(planned.get(examOf(jadwal)) ?? {})
-  const isOnTime = (jadwal: JadwalUjian) => timeOf(jadwal) === slotTime(jadwal)
+  const planOf = (jadwal: JadwalUjian) => planned.get(examOf(jadwal)) ?? {}
+  const isOnTime = (jadwal: JadwalUjian) => timeOf(jadwal) === timeOf(planOf(jadwal))
   // What has begun before its slot was delayed is no exception.
   const isInPlace = (jadwal: JadwalUjian) =>
-    isOnTime(jadwal) || (hasBegun(jadwal) && placeOf(jadwal) === placeOf(planned.get(examOf(jadwal)) ?? {}))
+    isOnTime(jadwal) || (hasBegun(jadwal) && placeOf(jadwal) === placeOf(planOf(jadwal)))
   const inPlace = new Set(standing.filter(isInPlace).map(examOf))
-  const usual = new Map(
-    [...groupBy(standing, slotTime)].map(([slot, held]) => {
-      const waiting = groupBy(
-        held.filter((jadwal) => !hasBegun(jadwal)),
-        timeOf,
-      )
-      const most = [...waiting].toSorted(([, a], [, b]) => b.length - a.length)[0]?.[0]
-      return [slot, held.some(isOnTime) ? slot : most]
-    }),
-  )
-  const isUsual = (jadwal: JadwalUjian) => timeOf(jadwal) === usual.get(slotTime(jadwal))
 
-  const keyOf = (jadwal: JadwalUjian) => {
-    const { day, start, end } = sessionTimes(jadwal)
-    return slotKey(jadwal.setting_keamanan.nama_sesi_waktu, day, start, end, jadwal.durasi_menit)
+  const bySlot = groupBy(standing, (jadwal) => timeOf(planOf(jadwal)))
+  const byDay = groupBy(standing, (jadwal) => dayOf(planOf(jadwal)))
+  const byHours = groupBy(standing, hoursOf)
+  /** Whether it is held with its slot: as planned or, where none of the slot is, as the plan once was. */
+  function isWithSlot(jadwal: JadwalUjian) {
+    const slot = bySlot.get(timeOf(planOf(jadwal)))!
+    if (slot.some(isOnTime)) return isOnTime(jadwal)
+    const others = byDay.get(dayOf(planOf(jadwal)))!.filter((other) => other !== jadwal)
+    if (others.length && !others.some((other) => dayOf(other) === dayOf(jadwal))) return false
+    // The only one of its slot may have had these hours to itself. Then the whole day has moved.
+    const isOnly = slot.length === 1 && others.length > 0
+    return byHours.get(hoursOf(jadwal))!.length > 1 || (isOnly && !others.some(isOnTime))
   }
+
   const slots = new Set([
-    ...standing.filter(isUsual).map(keyOf),
+    ...standing.filter(isWithSlot).map((jadwal) => `${dayOf(jadwal)} ${hoursOf(jadwal)}`),
     ...days.flatMap(({ tanggal, sessions }) =>
-      sessions.map((slot) => slotKey(slot.nama_sesi, tanggal, slot.jam_mulai, slot.jam_selesai, slot.durasi_menit)),
+      sessions.map(
+        (slot) => `${tanggal} ${hoursKey(slot.nama_sesi, slot.jam_mulai, slot.jam_selesai, slot.durasi_menit)}`,
+      ),
     ),
   ])
   // Where other classes sit a paper as planned, it was not the plan that has moved.
   const papersOnTime = new Set(standing.filter(isOnTime).map(({ bank_soal_id }) => bank_soal_id))
-  const isInOldSlot = (jadwal: JadwalUjian) => !papersOnTime.has(jadwal.bank_soal_id) && slots.has(keyOf(jadwal))
+  const isInOldSlot = (jadwal: JadwalUjian) =>
+    !papersOnTime.has(jadwal.bank_soal_id) && slots.has(`${dayOf(jadwal)} ${hoursOf(jadwal)}`)
 
   return standing.filter((jadwal) => {
     const exam = examOf(jadwal)
     const isPlanned = planned.has(exam) && now.has(exam)
-    const isAsPlanned = inPlace.has(exam) || isUsual(jadwal) || timeOf(jadwal) === timeOf(now.get(exam) ?? {})
+    const isAsPlanned = inPlace.has(exam) || isWithSlot(jadwal) || timeOf(jadwal) === timeOf(now.get(exam) ?? {})
     return isPlanned && !isAsPlanned && !isInOldSlot(jadwal)
   })
 }
