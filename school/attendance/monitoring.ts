@@ -1,4 +1,5 @@
 import { isPresent } from '../../src/attendance/rules.ts'
+import { buildWaChatLink } from '../../src/core/links.ts'
 import { periodOf } from '../academic/periods.ts'
 import { studentsOn } from '../academic/seating.ts'
 import { sendWhatsapp, waNumber } from '../communication/whatsapp/outbox.ts'
@@ -59,7 +60,7 @@ function remind(call: CallWith<typeof reminder>) {
   if (body.method === 'GATEWAY') sendWhatsapp(records, { to, message })
   annotate(call, { reminder_meta: { last_wa_sent_at: new Date().toISOString(), last_wa_sent_by: sender } })
   tellReaders(call, session, 'sesi_reminder_updated')
-  return { data: { personal_wa_link: `https://wa.me/${to}?text=${encodeURIComponent(message)}` } }
+  return { data: { personal_wa_link: buildWaChatLink(to, message) } }
 }
 
 const awayLabels: Record<string, string> = {

@@ -1,4 +1,4 @@
-import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
+import { sendWhatsapp, waNumber } from '../communication/whatsapp/outbox.ts'
 import { action, found, Refusal, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import type { Records } from '../engine/store.ts'
@@ -159,7 +159,7 @@ const broadcast = { message: required(is.text, 'Isi pesan wajib diisi.') }
 function tellCandidates({ records, id, body }: CallWith<typeof broadcast>) {
   const numbers = (found(records.get('cbt/event', id)).kandidat_pengawas_ids ?? [])
     .map((guruId) => records.get('academic/guru', guruId)?.no_hp ?? '')
-    .filter((number) => number.replace(/\D/g, '').length >= 9)
+    .filter(waNumber)
   if (!numbers.length) throw new Refusal(422, 'Belum ada kandidat yang memiliki nomor HP.')
   for (const to of numbers) sendWhatsapp(records, { to, message: body.message })
   return { data: { sent_count: numbers.length } }

@@ -16,8 +16,8 @@ export function isSafeLink(link: Text): link is string {
   return isWebAddress(link) || (isStored && !climbs)
 }
 
-/** Begins as Hong Kong's and Taiwan's do. No phone abroad is `+812…`: there somebody has left out the 62. */
-const beginsWithEight = /^\s*\+8(?!1[1-6]|[379])/
+/** Typed with another country's code. No phone abroad is `+812…` or `+857…`: there somebody has left out the 62. */
+export const isForeignNumber = (phone: Text) => /^\s*\+(?!0|62|81[1-6]|8[379]|85[14789]|88[1-57-9])\d/.test(phone ?? '')
 
 /**
  * A phone number as WhatsApp wants it: `0812-…`, `812…`, `+62 812…` and `+62 0812…` all give `62812…`. One from abroad
@@ -28,7 +28,8 @@ export function toWaNumber(phone: Text): string {
   // No number is longer: two stand in one field.
   const [first = ''] = digits.length > 15 ? phone!.split(/[/,;|]|\s(?:atau|dan)\s/i) : []
   if (first && first !== phone) return toWaNumber(first)
-  return beginsWithEight.test(phone ?? '') ? `+${digits}` : digits.replace(/^(62)?0|^(?=8)/, '62')
+  if (digits.startsWith('8') && isForeignNumber(phone)) return `+${digits}`
+  return digits.replace(/^(62)?0|^(?=8)/, '62')
 }
 
 /** The number for a chat link; none for a group, or for what is too short to be one. */

@@ -18,6 +18,17 @@ test('sending fails while the number is unlinked, and works again once its code 
   expect(records.find('whatsapp/outbox')).toMatchObject([{ to: '6281234567890', message: 'Halo' }])
 })
 
+test('of two numbers in one field the first is written to, and neither is lost', async () => {
+  const { ask, records } = openTrial()
+  const [pupil] = records.find('academic/siswa', { status: 'AKTIF' })
+  const no_hp_ortu = '0812-3456-7890 / 0857 1111 2222'
+  records.put('academic/siswa', { ...pupil!, no_hp_ortu })
+  await ask('admin', 'POST', 'academic/siswa/normalize-wa-phones')
+  await ask('admin', 'POST', `academic/siswa/${pupil!.id}/send-parent-access`)
+  expect(records.get('academic/siswa', pupil!.id)?.no_hp_ortu).toBe(no_hp_ortu)
+  expect(records.find('whatsapp/outbox')).toMatchObject([{ to: '6281234567890' }])
+})
+
 test("a mother's number in Hong Kong stays hers, and is no Indonesian's", async () => {
   const { ask, records } = openTrial()
   const [pupil] = records.find('academic/siswa', { status: 'AKTIF' })

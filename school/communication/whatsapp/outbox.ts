@@ -1,4 +1,5 @@
 // The gateway's way out, for every family that sends by WhatsApp.
+import { isForeignNumber, toWaNumber } from '../../../src/core/links.ts'
 import { holdersOf } from '../../engine/access.ts'
 import { Refusal, text } from '../../engine/action.ts'
 import type { Records, Row } from '../../engine/store.ts'
@@ -12,15 +13,14 @@ export const leaders = [managers, holdersOf('KURIKULUM', 'KEPALA_SEKOLAH')]
 
 /** `62812…`, or `+852…` abroad; nothing for what is no mobile number. */
 export function waNumber(phone: unknown) {
-  const digits = text(phone).replace(/\D/g, '')
-  // No phone abroad is `+812…`: there somebody has left out the 62.
-  if (/^\s*\+(?!62|81[1-6]|8[379])[1-9]/.test(text(phone))) return /^\d{9,15}$/.test(digits) ? `+${digits}` : undefined
-  const number = digits.replace(/^(62)?0|^(?=8)/, '62')
+  const number = toWaNumber(text(phone))
+  if (isForeignNumber(text(phone))) return /^\+?\d{9,15}$/.test(number) ? `+${number.replace('+', '')}` : undefined
   return /^628\d{7,12}$/.test(number) ? number : undefined
 }
 
-/** The same as the registers keep it: `0812…`. */
-export const tidyPhone = (phone: unknown) => waNumber(phone)?.replace(/^62/, '0')
+/** The same as the registers keep it: `0812…`. Where two stand in one field, it stays as it is. */
+export const tidyPhone = (phone: unknown) =>
+  text(phone).replace(/\D/g, '').length > 15 ? undefined : waNumber(phone)?.replace(/^62/, '0')
 
 /** No phone scans here: a code that was offered counts as scanned a few seconds later. */
 export function linkOf(records: Records, owner: string) {
