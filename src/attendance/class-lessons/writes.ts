@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { sesiApi } from '@/attendance/lesson/api'
 import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import type { NewSesi } from '@/attendance/lesson/rules'
-import { finishSesi } from '@/attendance/lesson/writes'
+import { finishSesi, thisMinute } from '@/attendance/lesson/writes'
 import { useWrite } from '@/core/cache'
 import { useToday } from '@/core/useToday'
 
@@ -39,7 +39,7 @@ export function useUnifiedKbmSessions({ enabled = true, ...filter }: Day = {}) {
         tanggal,
         waktu_selesai,
         jenis_kegiatan: 'KBM_PENUGASAN',
-        waktu_mulai: waktu_mulai || new Date().toISOString(),
+        waktu_mulai: waktu_mulai || thisMinute(),
         mode_penugasan: true,
         catatan_inval: catatan_inval || 'Sesi Pembelajaran Mandiri / Penugasan (Guru Berhalangan)',
       }),

@@ -192,9 +192,9 @@ export const journalOf = ({ ProgresMateri, progres, progres_materi }: RawKbmSess
 
 /** How the lesson was held, and what its students were given. */
 function courseOf(raw: RawKbmSession) {
-  const progres = firstOf(raw.ProgresMateri)
+  const progres = journalOf(raw)
   return {
-    ProgresMateri: journalOf(raw),
+    ProgresMateri: progres,
     mode_pelaksanaan: raw.mode_pelaksanaan || progres?.mode_pelaksanaan || 'TATAP_MUKA',
     is_pjj_daring: !!raw.is_pjj_daring || isOnline(progres?.mode_pelaksanaan),
     instruksi_tugas: raw.instruksi_tugas || progres?.instruksi_tugas || null,

@@ -36,7 +36,7 @@ export function useRollMarks(sesiId: string) {
       try {
         if (isTeacher) {
           await sesiApi.updateSesiKbmStatus(sesiId, teacherIdOf(row), body)
-          const waktu_tap = status === 'BELUM_TAP' ? null : (row.waktu_tap ?? new Date().toISOString())
+          const waktu_tap = status === 'BELUM_TAP' ? null : (row.waktu_tap ?? thisMinute())
           teacherCopy.write(sesiId, teacherIdOf(row), {
             status,
             waktu_tap,
