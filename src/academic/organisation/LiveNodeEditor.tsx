@@ -74,7 +74,9 @@ function Fields({ node, tahunPelajaranId, isSaving, onSave, onRemove, onClose }:
     setMissing(!value)
     if (!value) return
     const isReplacing = !!data.realMemberId && value !== holder
-    onSave({ node, value, custom_title: title.trim() || null, isReplacing })
+    // Where it is not shown, a title such as "Plt." is the former holder's own.
+    const custom_title = ((hasTitle || value === holder) && title.trim()) || null
+    onSave({ node, value, custom_title, isReplacing })
   }
   return (
     <form noValidate className="grid gap-3.5" onSubmit={save}>
