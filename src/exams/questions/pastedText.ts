@@ -14,8 +14,9 @@ export type ParsedSoal = {
 export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])\s+/i
 export const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-]\s)\s*/i
 const listMarker = /^(?:[A-E1-5][.)\]:-]|\([A-E1-5]\)|[•●▪◦*-])\s+/i
+/** Without a colon, only a letter of its own is a key: "Jawaban yang benar adalah bahwa ..." is not. */
 const keyLine =
-  /^(?:kunci\s*jawaban|kunci|jawaban(?:nya|\s+yang\s+(?:benar|tepat))?|answer|ans|key)\s*[:=-]\s*\(?([A-E])/i
+  /^(?:(?:kunci\s*)?jawaban(?:nya|\s+(?:yang\s+)?(?:benar|tepat))?|kunci|(?:correct\s+)?answer|ans|key)(?:(?:\s+adalah)?\s*[:=-]\s*\(?|(?:\s+adalah)?\s+\(?(?=[A-E](?:\W*$|\.\s)))([A-E])/i
 const explanationLine = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*(.+)/i
 
 export const linesOf = (text: string) =>
@@ -37,6 +38,13 @@ const withoutMarkup = (text: string) =>
     .replace(/^[ \t]*[-•●○][ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
     .replace(/^[ \t]*(?:\*\*([A-E][.)][ \t].*\S)|([A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')
+    // A tick behind an option marks the key, unless the options themselves are ticks and crosses.
+    .replace(/^[ \t]*([A-E][.)][ \t](?:(?![✅❌✔✖✓✗☑]).)*[^\s✅❌✔✖✓✗☑])[ \t]*[✅✔✓☑]\uFE0F?[ \t]*$/gimu, '*$1')
+    // "✅ Jawaban: B" and "(Jawaban: B)" are notes, too: students would read them in the last option.
+    .replace(
+      /^[^\p{L}\p{N}\n]+(?=(?:kunci|jawaban|correct answer|answer|pembahasan|penjelasan|explanation)\b.{0,20}?(?::|\b[A-E]\W*$))/gimu,
+      '',
+    )
     // In columns "(A)" is read as "A." is: inside an option's own text it may be a name for something.
     .replace(/^[ \t]*\([A-E]\)[ \t].*(?:\t| {2})\([A-E]\)[ \t].*$/gim, (line) =>
       line.replace(/(^[ \t]*|\t| {2})\(([A-E])\)(?=[ \t])/gi, '$1$2.'),
