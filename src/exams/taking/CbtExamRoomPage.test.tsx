@@ -20,6 +20,17 @@ test('a wrong token is refused with its reason, and nobody starts unsigned', asy
   expect(requests('post', '/cbt/engine/start')).toEqual([])
 })
 
+test('whoever came by a link before the session was opened gets in without a token to type', async () => {
+  await signIn('siswa@sekolah.test')
+  const running = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
+  const body = { success: false, code: 'SESSION_NOT_ACTIVE', message: 'Sesi ujian belum dibuka.' }
+  answerOnce('post', '/cbt/engine/verify-token', { status: 409, body })
+  visit(examRoomAddress(running))
+  await screen.findByText('Sesi ujian belum dibuka.')
+  await press('Coba Lagi')
+  expect(await screen.findByText('Kehadiran & Pakta Integritas')).toBeTruthy()
+})
+
 test('a remedial session is offered once, and not the one that is over', async () => {
   await signIn('siswa@sekolah.test')
   const sessions = ['FINISHED', 'STANDBY'].map((status_peserta) => ({

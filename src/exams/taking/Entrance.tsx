@@ -54,6 +54,11 @@ export function TokenGate({ room }: Props) {
           <AppAlert variant="destructive">
             <AppAlertTitle>{tokenError.message}</AppAlertTitle>
             {tokenError.hint}
+            {room.retryLink && tokenError.code !== 'ALREADY_FINISHED' && (
+              <AppButton variant="outline" className="mt-2 block" disabled={isBusy} onClick={room.retryLink}>
+                Coba Lagi
+              </AppButton>
+            )}
           </AppAlert>
         )}
         <AppButton type="submit" isLoading={isBusy}>

@@ -71,13 +71,16 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         await handInRest(jadwalId, error)
       }
     }
-    if (!link.jadwalId) return set({ token: plain(link.token) })
-    await verify(plain(link.token) || TOKENLESS, link.jadwalId, (error) => {
+    if (link.jadwalId) await followLink(link.jadwalId)
+    else set({ token: plain(link.token) })
+  }
+
+  const followLink = (jadwalId: string) =>
+    verify(plain(link.token) || TOKENLESS, jadwalId, (error) => {
       logger.warn('[CBT Auto verify with urlJadwalId failed, fallback to TOKEN_GATE]', errorText(error))
       noteRefusal(error, 'TOKEN_INVALID', 'Token ujian tidak valid atau sesi belum dimulai')
-      return handInRest(link.jadwalId!, error)
+      return handInRest(jadwalId, error)
     })
-  }
 
   /**
    * After an empty battery, or a new sign-in, the school may have finished for the student. What only this device holds
@@ -337,6 +340,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       }
     },
     retryRestore: () => void (get().restoring === 'unreachable' && enter()),
+    /** Whoever came before the session was opened, or lost the network, may know no token to type: some have none. */
+    retryLink: link.jadwalId ? () => void followLink(link.jadwalId!) : undefined,
     typeToken: (token: string) => set({ token }),
     submitToken() {
       const token = plain(get().token)
