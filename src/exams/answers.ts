@@ -110,16 +110,16 @@ export function cleanJadwal({ kelas_ids, ...raw }: RawJadwal): JadwalUjian {
 }
 
 type RawViolation = Partial<ViolationLog> & {
-  timestamp?: number
+  timestamp?: number | string
   event?: string
   message?: string
   keterangan?: string
 }
 
 function cleanViolation(raw: RawViolation): ViolationLog {
-  const moment = new Date(raw.timestamp ?? Number.NaN)
+  const moment = new Date(Number(raw.timestamp ?? Number.NaN))
   return {
-    waktu: raw.waktu || (Number.isNaN(moment.getTime()) ? undefined : moment.toISOString()),
+    waktu: raw.waktu || (Number.isNaN(moment.getTime()) ? raw.timestamp?.toString() : moment.toISOString()),
     tipe_pelanggaran: raw.tipe_pelanggaran || raw.event || 'SWITCH_TAB',
     detail: raw.detail || raw.message || raw.keterangan || '',
     soal_nomor: raw.soal_nomor,
