@@ -5,7 +5,6 @@ import { narrowed, readAll, readPage } from '@/core/narrowing'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
-import { getTenantToday } from '@/core/time'
 
 import { kesiswaanApi } from './api'
 import { aboutStudents } from './narrowing'
@@ -57,8 +56,8 @@ async function getViolationsOf(day: string, filter: ViolationFilter) {
 
 export const kesiswaanQueries = {
   pelanggaran: listQueries(['violation'], kesiswaanApi.getPelanggaran),
-  /** All of today's, for their list and the counter beside it. */
-  todaysViolations: (filter: ViolationFilter = {}, day = getTenantToday()) =>
+  /** All of one day, for today's list and the counter beside it. */
+  violationsOf: (day: string, filter: ViolationFilter = {}) =>
     queryOptions({
       queryKey: ['violation', 'day', day, filter],
       queryFn: () => getViolationsOf(day, filter),

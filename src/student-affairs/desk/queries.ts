@@ -17,7 +17,7 @@ export type Period = { tahun_pelajaran_id: string; semester_id: string }
 
 /** Today's violations, and the achievements of a school year or, as their list begins, of all. Absent until read. */
 export function useAffairsCounts(tahun_pelajaran_id = 'ALL') {
-  const violations = useLiveQuery(kesiswaanQueries.todaysViolations({}, useToday()))
+  const violations = useLiveQuery(kesiswaanQueries.violationsOf(useToday()))
   const achievements = useLiveQuery({
     ...kesiswaanQueries.prestasi.list({ tahun_pelajaran_id, limit: 1 }),
     enabled: !!tahun_pelajaran_id,

@@ -25,7 +25,7 @@ export const lateQuery = (day: string, search: string) =>
   queryOptions({
     queryKey: ['violation', 'late', day, search],
     queryFn: async () => {
-      const query = kesiswaanQueries.todaysViolations(search ? { search } : {}, day)
+      const query = kesiswaanQueries.violationsOf(day, search ? { search } : {})
       const all = await cache.fetchQuery({ ...query, staleTime: 0 })
       return [LATE_ARRIVAL, LATE_FOR_LESSON].flatMap((late) =>
         all.filter(({ jenis_pelanggaran }) => jenis_pelanggaran === late.jenis_pelanggaran),

@@ -97,7 +97,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
     enabled: isReady && view === 'records',
   })
   const today = useLiveQuery({
-    ...kesiswaanQueries.todaysViolations(whose, useToday()),
+    ...kesiswaanQueries.violationsOf(useToday(), whose),
     select: pageOf<ViolationRecord>(filter),
     enabled: isToday,
   })
