@@ -25,7 +25,7 @@ import {
 import { SmartPermitPicker } from './SmartPermitPicker'
 import { useGateExitStore } from './state'
 import { useGateCheck } from './useGateCheck'
-import { useMarkReturned, useLetGoHome } from './writes'
+import { useClosePermit } from './writes'
 
 /** The gate: checks a slip or a card against the day's permits, lets the student out and notes his return. */
 export function PiketSecurity() {
@@ -185,32 +185,22 @@ function useGateActions(permit: ExitPermit, onDone: () => void, isAtGate = false
   const look = Number(isAtGate) as 0 | 1
   const { confirmGateExit, removeGateExit } = useGateExitStore()
   const hasPassed = !!useExitTime(permit)
-  const returned = useMarkReturned()
-  const goHome = useLetGoHome()
+  const close = useClosePermit()
   const { id } = permit
   const name = nameOf(permit)
-  // A closed permit leaves the screen with its button, so the hooks' own callbacks would never run.
-  const after = (write: Promise<unknown>) => void write.then(onDone, () => {})
+  // A closed permit leaves the screen with its button, so the hook's own callbacks would never run.
+  const closeIt = () => void close.mutateAsync(permit).then(onDone, () => {})
 
   if (permit.tipe_izin === 'PULANG_AWAL') {
     const letHome = (
-      <AppButton
-        variant="secondary"
-        className={looks.home[look]}
-        isLoading={goHome.isPending}
-        onClick={() => after(goHome.mutateAsync(permit))}
-      >
+      <AppButton variant="secondary" className={looks.home[look]} isLoading={close.isPending} onClick={closeIt}>
         Izinkan Pulang
       </AppButton>
     )
     return { next: letHome }
   }
   const takeBack = (
-    <AppButton
-      variant={isAtGate && hasPassed ? 'success' : 'outline'}
-      isLoading={returned.isPending}
-      onClick={() => after(returned.mutateAsync({ id, name }))}
-    >
+    <AppButton variant={isAtGate && hasPassed ? 'success' : 'outline'} isLoading={close.isPending} onClick={closeIt}>
       {isAtGate ? 'Siswa Kembali' : 'Kembali'}
     </AppButton>
   )

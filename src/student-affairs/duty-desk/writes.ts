@@ -58,10 +58,13 @@ export const useCancelPermit = () =>
     failed: 'Gagal membatalkan surat izin',
   })
 
-/** An early dismissal is complete once the student has passed the gate. */
-export const useLetGoHome = () =>
-  useWrite((permit: ExitPermit) => piketApi.markReturned(permit.id).then(() => nameOf(permit)), ['piket'], {
-    done: (name) => `Siswa ${name} diizinkan pulang`,
+/** The student is back or, dismissed early, has left for home. */
+export const useClosePermit = () =>
+  useWrite((permit: ExitPermit) => piketApi.markReturned(permit.id).then(() => permit), ['piket'], {
+    done: (permit) =>
+      permit.tipe_izin === 'PULANG_AWAL'
+        ? `Siswa ${nameOf(permit)} diizinkan pulang`
+        : `Siswa ${nameOf(permit)} dinyatakan telah kembali ke sekolah`,
     failed: 'Gagal memproses kepulangan siswa',
   })
 
@@ -87,17 +90,3 @@ export const useEscalate = () =>
     done: (name) => `Eskalasi kasus overstay ${name} telah dicatat dan diteruskan ke Guru BK & Tim Kesiswaan.`,
     failed: 'Gagal mencatat eskalasi',
   })
-
-/** Closes a permit: the student is back. */
-export const useMarkReturned = () =>
-  useWrite(
-    async ({ id, name }: { id: string; name: string }) => {
-      await piketApi.markReturned(id)
-      return name
-    },
-    ['piket'],
-    {
-      done: (name) => `Siswa ${name} dinyatakan telah kembali ke sekolah`,
-      failed: 'Gagal memproses kepulangan siswa',
-    },
-  )
