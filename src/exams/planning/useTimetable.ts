@@ -119,13 +119,12 @@ export function useTimetable(
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
   async function publishAll(plans: Pick<Parameters<typeof republish>[0], 'items' | 'before' | 'days'>) {
-    const { items } = plans
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
     const { sent, moved, planned, byHand } = republish({ ...plans, standing, rooms: desk.rooms })
     const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
     for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
-    const skipped_count = (answer?.skipped_count ?? 0) + items.length - sent.length
+    const skipped_count = (answer?.skipped_count ?? 0) + planned.length - sent.length
     return { ...answer, skipped_count, planned, byHand }
   }
   const publishing = useCbtWrite('timetable', publishAll, {
