@@ -94,6 +94,8 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const rows = docs.data?.rows ?? []
   const place = rows.findIndex(({ id }) => id === selectedId)
   const selected = rows[place]
+  // The rows of the other tab stay until its own have been read.
+  const owned = selected && ownerOf(selected)
   const step = (by: number) => {
     const next = rows[place + by]
     return next && (() => select(next.id))
@@ -102,8 +104,8 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const viewer = (
     <MemberDocsViewer
       doc={selected}
-      entityType={filter.kind}
-      entityId={selected ? ownerOf(selected).id : ''}
+      entityType={owned?.kind ?? filter.kind}
+      entityId={owned?.id ?? ''}
       entityName={selected?.owner_name}
       onPrev={step(-1)}
       onNext={step(1)}
