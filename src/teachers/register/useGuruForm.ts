@@ -39,7 +39,11 @@ type Setup = {
 export function useGuruForm({ guruId, mode, hasSubjects, isOwn, onSuccess, reveal, seen }: Setup) {
   const [id, setId] = useState(guruId)
   const guru = useQuery(guruQueries.detail(guruId))
-  const subjects = useQuery({ ...mapelQueries.whole({ limit: 1000 }), enabled: hasSubjects })
+  const subjects = useQuery({
+    ...mapelQueries.whole({ limit: 1000 }),
+    enabled: hasSubjects,
+    select: (all) => (hasSubjects ? all : []), // another form may have read them
+  })
   const { assignments, taught } = useTaughtSubjects(hasSubjects ? id : undefined)
   const confirm = useConfirm()
   const save = useSaveGuru(id, mode === 'create', setId)
