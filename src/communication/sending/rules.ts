@@ -53,7 +53,7 @@ export function proposedRecipients(proposal: DocumentToSend['defaultRecipient'])
 
 /** Brothers and sisters share their parents' number, which gets a document once. */
 export const isSameRecipient = (one: Recipient, other: Recipient) =>
-  one.key === other.key || one.target.replace(/^\+/, '') === other.target.replace(/^\+/, '')
+  one.key === other.key || digitsOf(one.target) === digitsOf(other.target)
 
 /** Those who were chosen, and the typed number unless it is among them. */
 export function collectRecipients(chosen: Recipient[], typed: string): { recipients: Recipient[]; problem?: string } {
