@@ -11,8 +11,8 @@ export function minutesOf(time?: string | null) {
   return hours * 60 + minutes
 }
 
-/** On the school's clock, as a lesson's hours are: a device may be set to another zone. */
-export const minutesNow = (now = new Date()) => minutesOf(toTenantDateTimeLocal(now).slice(11))!
+/** On the school's clock, as a lesson's hours are: a device may have another zone, or a wrong time. */
+export const minutesNow = (now = getServerNow()) => minutesOf(toTenantDateTimeLocal(now).slice(11))!
 
 const phases = {
   PREPARE: { title: '⏰ Persiapan KBM', body: () => 'Sesi sudah bisa dibuka dan siap di-tap.', dot: 'bg-amber-solid' },
