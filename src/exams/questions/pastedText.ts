@@ -35,6 +35,8 @@ export const lettered = (texts: string[]) =>
 /** Where a copied text marks what is bold, a bold option is the key, as one with an asterisk is. */
 const withoutMarkup = (text: string) =>
   text
+    // Headings and the rules between questions. A single # begins a comment in code.
+    .replace(/^[ \t]*(?:#{2,6}[ \t]+|-{3,}[ \t]*$)/gm, '')
     .replace(/^[ \t]*[-•●○][ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
     .replace(/^[ \t]*(?:\*\*([A-E][.)][ \t].*\S)|([A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')

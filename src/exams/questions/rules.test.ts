@@ -66,6 +66,10 @@ test.each([
   ['1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban PSAS Kelas X\nNo\tKunci\n1\tB\n2\tA', 'BA'],
   ['1.Satu?\nA.a1\nB. b1\n2.Dua?\nA. a2\nB.b2\nKunci Jawaban\n1B 2A', 'BA'],
   [
+    '### Soal 1\nSatu?\nA. a1\nB. b1\n\n---\n\n### Soal 2\nDua?\nA. a2\nB. b2\n\n## Kunci Jawaban\n1. **B**\n2. **A**',
+    'BA',
+  ],
+  [
     '1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban\nI. Pilihan Ganda\n1. B\n2. A\nII. Essay\n1. A noun is it.',
     'BA',
   ],
