@@ -7,7 +7,7 @@ import { useWrite } from '@/core/cache'
 import { sendParentPortalAccessWa, siswaApi } from '@/students/api'
 import type { ParentAccessInfo, Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
-import { isEmail } from '@/teachers/register/rules'
+import { EMAIL_EMPTIED, isEmail } from '@/teachers/register/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { PasswordField, TextField } from '@/ui/form/Field'
@@ -24,8 +24,7 @@ const email = z
   .toLowerCase()
   .refine((typed) => !typed || isEmail(typed), 'Format email tidak valid')
 const schema = z.object({ no_hp_ortu: z.string().trim(), email, password: z.string().trim() })
-/** Whoever signs in with an e-mail keeps one. */
-const withEmail = schema.extend({ email: email.refine(Boolean, 'Email login dapat diganti, tetapi tidak dikosongkan') })
+const withEmail = schema.extend({ email: email.refine(Boolean, EMAIL_EMPTIED) })
 
 /** How the student signs in, and how the parents are reached. */
 export function AccountSettings({ siswa }: { siswa: Siswa }) {

@@ -3,28 +3,30 @@ import { z } from 'zod'
 import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
-import { isEmail } from '@/teachers/register/rules'
+import { EMAIL_EMPTIED, isEmail } from '@/teachers/register/rules'
 import { PasswordField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-const schema = z
-  .object({
-    email: z
-      .string()
-      .trim()
-      .toLowerCase()
-      .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
-    password: z.string().min(8, 'Password minimal 8 karakter.'),
-    repeated: z.string(),
-  })
-  .refine(({ password, repeated }) => password === repeated, { path: ['repeated'], message: 'Password tidak sama.' })
+const schemaFor = ({ User }: Siswa) =>
+  z
+    .object({
+      email: z
+        .string()
+        .trim()
+        .toLowerCase()
+        .refine((email) => !email || isEmail(email), 'Format email tidak valid')
+        .refine((email) => !!email || !User?.email, EMAIL_EMPTIED),
+      password: z.string().min(8, 'Password minimal 8 karakter.'),
+      repeated: z.string(),
+    })
+    .refine(({ password, repeated }) => password === repeated, { path: ['repeated'], message: 'Password tidak sama.' })
 
 /** Gives one student a new password. */
 export default function AccountDialog({ siswa, onClose }: { siswa: Siswa; onClose: () => void }) {
   const { id, nama_siswa } = siswa
   const save = useChangeSiswa({ done: `Password ${nama_siswa} berhasil direset` })
   const form = useRecordForm({
-    schema,
+    schema: schemaFor(siswa),
     blank: { email: '', password: '', repeated: '' },
     record: siswa,
     readAgain: siswaApi.detail,

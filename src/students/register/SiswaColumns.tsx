@@ -7,7 +7,7 @@ import { toastWarning } from '@/core/toasts'
 import { leavesOn, TEMPORARY_NIS, TEMPORARY_NISN, type Siswa, type SiswaBody } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useChangeSiswa } from '@/students/writes'
-import { isEmail } from '@/teachers/register/rules'
+import { EMAIL_EMPTIED, isEmail } from '@/teachers/register/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { QuickEditCell } from '@/ui/data/QuickEditCell'
 import type { TableColumn } from '@/ui/data/Table'
@@ -114,7 +114,7 @@ const Name = memo(function Name({ siswa, canEdit, hasAll }: CellProps & { hasAll
   async function saveEmail(text: string) {
     const email = text.toLowerCase()
     // The cell closes, and shows the stored address again.
-    if (!email) return void toastWarning('Email akun tidak dapat dikosongkan, hanya diganti.')
+    if (!email) return void toastWarning(EMAIL_EMPTIED)
     if (!isEmail(email)) refuse('Format email tidak valid (contoh: nama@sekolah.sch.id)')
     await correct({ email }, `Email ${nama} berhasil diperbarui`, 'Gagal memperbarui email')
   }

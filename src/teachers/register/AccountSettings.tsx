@@ -6,7 +6,7 @@ import { SectionCard } from '@/ui/cards/SectionCard'
 import { PasswordField, TextField } from '@/ui/form/Field'
 import { RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
-import { isEmail } from './rules'
+import { EMAIL_EMPTIED, isEmail } from './rules'
 import { useChangeGuru } from './writes'
 
 const blank = { no_hp: '', email: '', password: '' }
@@ -19,17 +19,20 @@ const schema = z.object({
     .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
   password: z.string(),
 })
+const withEmail = schema.extend({ email: schema.shape.email.refine(Boolean, EMAIL_EMPTIED) })
+
+const emailOf = ({ email, User }: Guru) => email || User?.email || ''
 
 /** How somebody is reached and signs in. */
 export function AccountSettings({ guru }: { guru: Guru }) {
   const { id } = guru
   const save = useChangeGuru({ done: 'Pengaturan akun & kontak guru berhasil disimpan!' })
   const form = useRecordForm({
-    schema,
+    schema: emailOf(guru) ? withEmail : schema,
     blank,
     record: guru,
     readAgain: guruApi.detail,
-    shown: ({ no_hp, email, User }) => ({ no_hp: no_hp || User?.no_hp || '', email: email || User?.email || '' }),
+    shown: (stored) => ({ no_hp: stored.no_hp || stored.User?.no_hp || '', email: emailOf(stored) }),
     save: ({ password, ...contact }) =>
       save.mutate(
         { id, changes: { ...contact, ...(password && { password }) } },

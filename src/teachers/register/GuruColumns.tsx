@@ -11,7 +11,7 @@ import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
-import { isAccountActive, isEmail } from './rules'
+import { EMAIL_EMPTIED, isAccountActive, isEmail } from './rules'
 import { useChangeGuru } from './writes'
 
 // The register's columns. Those who may correct a value do so where it stands.
@@ -87,7 +87,7 @@ function Name({ guru, canEdit, hasAll }: CellProps & { hasAll: boolean }) {
   }
   async function saveEmail(text: string) {
     const email = text.toLowerCase()
-    if (!email) refuse('Email akun tidak dapat dikosongkan, hanya diganti.')
+    if (!email) refuse(EMAIL_EMPTIED)
     if (!isEmail(email)) refuse('Format email tidak valid (contoh: nama@sekolah.sch.id)')
     await readdress({ email }, `Email ${guru.nama_guru} berhasil diperbarui`)
   }

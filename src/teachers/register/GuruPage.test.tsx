@@ -141,6 +141,10 @@ test('what is typed about a person survives a later read', async () => {
   await screen.findByText('Data guru berhasil diperbarui!')
   expect(sent().at(-1)).toMatchObject({ tempat_lahir: 'Yogyakarta', nama_ibu_kandung: 'Sulastri' })
 
+  await user.clear(screen.getByLabelText('Email Login'))
+  await press('Simpan Akun & Kontak')
+  await screen.findByText('Email akun tidak dapat dikosongkan, hanya diganti.')
+  await fillIn('Email Login', 'guru@sekolah.test')
   await user.type(screen.getByLabelText('No. HP (WhatsApp)'), '1')
   await press('Simpan Akun & Kontak')
   await screen.findByText('Pengaturan akun & kontak guru berhasil disimpan!')

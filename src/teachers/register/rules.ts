@@ -22,6 +22,9 @@ export const STATUS_AKUN_OPTIONS: ReferenceOption[] = [
 /** Could be an e-mail address. */
 export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
+/** Whoever signs in with an address keeps one: an emptied field says so. */
+export const EMAIL_EMPTIED = 'Email akun tidak dapat dikosongkan, hanya diganti.'
+
 /** Schools write a dash, or a made-up number, for people who have none. */
 const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^-?$/.test(ownNip(nip))
 
