@@ -14,7 +14,7 @@ test('sending fails while the number is unlinked, and works again once its code 
   expect((await ask('guru', 'GET', 'whatsapp/qr')).status).toBe(403)
   expect(await send('0812-3456-7890')).toBe(409)
   vi.advanceTimersByTime(10_000)
-  expect([await send('0812-3456-7890'), await send('12345'), await send('other@g.us')]).toEqual([200, 422, 422])
+  expect([await send('0812-3456-7890'), await send('12345'), await send('120363999@g.us')]).toEqual([200, 422, 422])
   expect(records.find('whatsapp/outbox')).toMatchObject([{ to: '6281234567890', message: 'Halo' }])
 })
 

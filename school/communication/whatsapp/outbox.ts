@@ -1,5 +1,5 @@
 // The gateway's way out, for every family that sends by WhatsApp.
-import { isForeignNumber, toWaNumber } from '../../../src/core/links.ts'
+import { isForeignNumber, toWaLinkDigits } from '../../../src/core/links.ts'
 import { holdersOf } from '../../engine/access.ts'
 import { Refusal, text } from '../../engine/action.ts'
 import type { Records, Row } from '../../engine/store.ts'
@@ -13,7 +13,7 @@ export const leaders = [managers, holdersOf('KURIKULUM', 'KEPALA_SEKOLAH')]
 
 /** `62812…`, or `+852…` abroad; nothing for what is no mobile number. */
 export function waNumber(phone: unknown) {
-  const number = toWaNumber(text(phone))
+  const number = toWaLinkDigits(text(phone)) ?? ''
   if (isForeignNumber(text(phone))) return /^\+?\d{9,15}$/.test(number) ? `+${number.replace('+', '')}` : undefined
   return /^628\d{7,12}$/.test(number) ? number : undefined
 }
