@@ -197,7 +197,8 @@ function isList(lines: string[]) {
 
 /** One option a line, from the option at `startIndex` on. */
 export function splitOptionLines(text: string, startIndex = 0) {
-  let lines = linesOf(withBlanks(text))
+  // The sign of the key would tell it to the students.
+  let lines = linesOf(withBlanks(text)).map((line) => line.replace(/^\*\s*(?=[A-E][.)]\s)/i, ''))
   if (lines.length === 1) lines = splitInlineOptions(lines[0]!)
   if (lines.every((line) => optionMarker.test(line))) lines = byLetter(lines)
   const isMulti = lines.length > 1

@@ -161,6 +161,7 @@ test.each([
   ['Ir. Soekarno\nMoh. Hatta\nB. J. Habibie\nA. Yani', ['Ir. Soekarno', 'Moh. Hatta', 'B. J. Habibie', 'A. Yani']],
   ['Bandung\nB. Jakarta\nC. Kota\nSolo\nD. Medan', ['Bandung', 'Jakarta', 'Kota Solo', 'Medan']],
   ['A.PT. X\tB.CV. Y', ['PT. X', 'CV. Y']],
+  ['A. satu\n**B. dua**\nC. tiga', ['satu', 'dua', 'tiga']],
 ])('the options in %j keep what they say', (text, wanted) => {
   expect(splitOptionLines(text).items.map((item) => item.text)).toEqual(wanted)
 })
