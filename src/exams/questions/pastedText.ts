@@ -42,6 +42,11 @@ const withoutMarkup = (text: string) =>
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')
     // A tick behind an option marks the key, unless the options themselves are ticks and crosses.
     .replace(/^[ \t]*([A-E][.)][ \t](?:(?![✅❌✔✖✓✗☑]).)*[^\s✅❌✔✖✓✗☑])[ \t]*[✅✔✓☑]\uFE0F?[ \t]*$/gimu, '*$1')
+    // The key may stand behind the last option, in its line.
+    .replace(
+      /(?<!kunci|correct)[ \t]+(?=\(?(?:kunci(?:\s+jawaban)?|jawaban|(?:correct\s+)?answer)\s*[:=]\s*\(?[A-E](?:\W*$|[.)]\s))(?<=(?:^|\s)[A-E][.)]\s.*\S[ \t]+)/gim,
+      '\n',
+    )
     // "✅ Jawaban: B" and "(Jawaban: B)" are notes, too: students would read them in the last option.
     .replace(
       /^[^\p{L}\p{N}\n]+(?=(?:kunci|jawaban|correct answer|answer|pembahasan|penjelasan|explanation)\b.{0,20}?(?::|\b[A-E]\W*$))/gimu,

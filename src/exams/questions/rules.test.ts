@@ -38,6 +38,7 @@ test.each([
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\n✅ **Jawaban: B. 5**', 'Hasil 2 + 3?', ['4', '5'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\nJawaban yang benar adalah B', 'Hasil 2 + 3?', ['4', '5'], 'B'],
+  ['Hasil 2 + 3? A. 4 B. 5 C. 6 (Kunci Jawaban: B)', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5 ✅\nC. 6', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Soal 2: Mana?\nA. panjang\nsekali\nB. dua\nKunci: B', 'Mana?', ['panjang sekali', 'dua'], 'B'],
   [
