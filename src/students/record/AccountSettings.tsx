@@ -7,7 +7,7 @@ import { useWrite } from '@/core/cache'
 import { sendParentPortalAccessWa, siswaApi } from '@/students/api'
 import type { ParentAccessInfo, Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
-import { EMAIL_EMPTIED, isEmail } from '@/teachers/register/rules'
+import { accountEmail } from '@/teachers/register/rules'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { PasswordField, TextField } from '@/ui/form/Field'
@@ -18,20 +18,19 @@ import { recordedValues } from './rules'
 
 const blank = { no_hp_ortu: '', email: '', password: '' }
 
-const email = z
-  .string()
-  .trim()
-  .toLowerCase()
-  .refine((typed) => !typed || isEmail(typed), 'Format email tidak valid')
-const schema = z.object({ no_hp_ortu: z.string().trim(), email, password: z.string().trim() })
-const withEmail = schema.extend({ email: email.refine(Boolean, EMAIL_EMPTIED) })
+const schemaFor = (siswa: Siswa) =>
+  z.object({
+    no_hp_ortu: z.string().trim(),
+    email: accountEmail(recordedValues(siswa).email).toLowerCase(),
+    password: z.string().trim(),
+  })
 
 /** How the student signs in, and how the parents are reached. */
 export function AccountSettings({ siswa }: { siswa: Siswa }) {
   const { id } = siswa
   const save = useChangeSiswa({ done: 'Pengaturan akun & kontak siswa berhasil disimpan!' })
   const form = useRecordForm({
-    schema: recordedValues(siswa).email ? withEmail : schema,
+    schema: schemaFor(siswa),
     blank,
     record: siswa,
     readAgain: siswaApi.detail,

@@ -3,19 +3,14 @@ import { z } from 'zod'
 import { siswaApi } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
-import { EMAIL_EMPTIED, isEmail } from '@/teachers/register/rules'
+import { accountEmail } from '@/teachers/register/rules'
 import { PasswordField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 const schemaFor = ({ User }: Siswa) =>
   z
     .object({
-      email: z
-        .string()
-        .trim()
-        .toLowerCase()
-        .refine((email) => !email || isEmail(email), 'Format email tidak valid')
-        .refine((email) => !!email || !User?.email, EMAIL_EMPTIED),
+      email: accountEmail(User?.email).toLowerCase(),
       password: z.string().min(8, 'Password minimal 8 karakter.'),
       repeated: z.string(),
     })

@@ -6,20 +6,13 @@ import { SectionCard } from '@/ui/cards/SectionCard'
 import { PasswordField, TextField } from '@/ui/form/Field'
 import { RecordFields, useRecordForm } from '@/ui/form/FormModal'
 
-import { EMAIL_EMPTIED, isEmail } from './rules'
+import { accountEmail } from './rules'
 import { useChangeGuru } from './writes'
 
 const blank = { no_hp: '', email: '', password: '' }
 
-const schema = z.object({
-  no_hp: z.string().trim(),
-  email: z
-    .string()
-    .trim()
-    .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
-  password: z.string(),
-})
-const withEmail = schema.extend({ email: schema.shape.email.refine(Boolean, EMAIL_EMPTIED) })
+const schemaFor = (guru: Guru) =>
+  z.object({ no_hp: z.string().trim(), email: accountEmail(emailOf(guru)), password: z.string() })
 
 const emailOf = ({ email, User }: Guru) => email || User?.email || ''
 
@@ -28,7 +21,7 @@ export function AccountSettings({ guru }: { guru: Guru }) {
   const { id } = guru
   const save = useChangeGuru({ done: 'Pengaturan akun & kontak guru berhasil disimpan!' })
   const form = useRecordForm({
-    schema: emailOf(guru) ? withEmail : schema,
+    schema: schemaFor(guru),
     blank,
     record: guru,
     readAgain: guruApi.detail,

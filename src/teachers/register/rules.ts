@@ -1,3 +1,5 @@
+import { z } from 'zod'
+
 import type { ReferenceOption } from '@/academic/reference/rules'
 import { ownNip } from '@/core/format'
 import { groupsOf } from '@/core/groups'
@@ -24,6 +26,14 @@ export const isEmail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text)
 
 /** Whoever signs in with an address keeps one: an emptied field says so. */
 export const EMAIL_EMPTIED = 'Email akun tidak dapat dikosongkan, hanya diganti.'
+
+/** The field for an address to sign in with. `stored` is the one that somebody has. */
+export const accountEmail = (stored?: string | null) =>
+  z
+    .string()
+    .trim()
+    .refine((email) => !email || isEmail(email), 'Format email tidak valid')
+    .refine((email) => !!email || !stored, EMAIL_EMPTIED)
 
 /** Schools write a dash, or a made-up number, for people who have none. */
 const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^-?$/.test(ownNip(nip))

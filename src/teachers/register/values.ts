@@ -5,7 +5,7 @@ import { withPlainQuotes } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import type { Guru } from '@/teachers/rules'
 
-import { isEmail } from './rules'
+import { accountEmail } from './rules'
 
 /** A new person's form. */
 export const newGuru = {
@@ -80,10 +80,7 @@ export const guruFormSchema = z.object({
   tanggal_lahir: z
     .string()
     .refine((date) => date.slice(0, 10) <= getTenantToday(), 'Tanggal lahir tidak boleh setelah hari ini'),
-  email: z
-    .string()
-    .trim()
-    .refine((email) => !email || isEmail(email), 'Format email tidak valid'),
+  email: accountEmail(),
   max_jp: z.number().int('JP harus bilangan bulat').min(0, 'JP minimal 0').nullable(),
   mapel_ids: z.array(z.string()),
 })
