@@ -219,6 +219,6 @@ test("a post's own pages lead, and no page stands twice", () => {
 })
 
 test("a lesson's hour has come by the school's clock, whatever zone the device is set to", () => {
-  vi.setSystemTime('2026-11-10T07:05:00+07:00')
+  vi.setSystemTime('2026-11-10T07:05:30+07:00')
   expect([new Date().getHours(), minutesNow()]).toEqual([0, 425])
 })
