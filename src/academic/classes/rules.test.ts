@@ -50,7 +50,8 @@ test('new classes take the free names', () => {
   const wanted = [
     { tingkat: 10, jurusan_id: 'RPL', code: 'RPL', count: 2 },
     { tingkat: 7, jurusan_id: '', code: '', count: 2 },
+    { tingkat: 10, jurusan_id: 'RPL-GIM', code: 'RPL', count: 1 },
   ]
   const names = planClasses(wanted, ['x rpl 1', 'X RPL 3', 'VII A']).map(({ nama_kelas }) => nama_kelas)
-  expect(names).toEqual(['X RPL 2', 'X RPL 4', 'VII B', 'VII C'])
+  expect(names).toEqual(['X RPL 2', 'X RPL 4', 'VII B', 'VII C', 'X RPL 5'])
 })
