@@ -80,6 +80,7 @@ export const attachmentNote = (caption: string, fileName: string) =>
 
 /** Opens WhatsApp with a text ready. No link leads into a group: there, and without a number, the user picks the chat. */
 export function textChatLink(target: string | undefined, message: string) {
-  const digits = target && !isGroupTarget(target) ? digitsOf(target).replace(/^0/, '62') : ''
-  return `https://wa.me/${digits}?text=${encodeURIComponent(message)}`
+  const number =
+    target && !isGroupTarget(target) ? (toWaLinkDigits(target) ?? digitsOf(target).replace(/^0/, '62')) : ''
+  return `https://wa.me/${number.replace('+', '')}?text=${encodeURIComponent(message)}`
 }
