@@ -2,7 +2,7 @@ import { Check, ExternalLink, Minus, Pencil, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
-import { isSafeLink } from '@/core/links'
+import { buildWaChatLink, isForeignNumber, isSafeLink, toWaNumber } from '@/core/links'
 import { resolveMediaUrl } from '@/core/request'
 import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -11,16 +11,7 @@ import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
-import {
-  buildWhatsAppChatLink,
-  competenciesOf,
-  getMouState,
-  isPinned,
-  placesText,
-  quotaState,
-  type Agreement,
-  type Mitra,
-} from './rules'
+import { competenciesOf, getMouState, isPinned, placesText, quotaState, type Agreement, type Mitra } from './rules'
 import { useSaveMitra } from './writes'
 
 /** One line a row, or with `hasAll` everything that is known of a partner. */
@@ -182,6 +173,10 @@ const Phone = (mitra: Mitra) => (
     {phoneOf(mitra) || '-'} <Chat {...mitra} />
   </p>
 )
+
+/** A number that begins with neither 0 nor 62 is taken for an Indonesian one, too, unless it has a plus. */
+const buildWhatsAppChatLink = (phone: string) =>
+  buildWaChatLink(isForeignNumber(phone) ? phone : `62${toWaNumber(phone).replace(/^62/, '')}`)
 
 function Chat(mitra: Mitra) {
   const phone = phoneOf(mitra)

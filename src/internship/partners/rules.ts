@@ -109,10 +109,6 @@ export const competenciesOf = (text: string) =>
 export const isPinned = ({ latitude, longitude }: Pick<MitraBody, 'latitude' | 'longitude'>) =>
   !!latitude && !!longitude
 
-/** A number that begins with neither 0 nor 62 is taken for an Indonesian one, too. */
-export const buildWhatsAppChatLink = (phone: string) =>
-  `https://wa.me/62${phone.replace(/\D/g, '').replace(/^(0|62)/, '')}`
-
 /** A chosen day as it is stored. */
 export const agreementDay = (day: string) => (day ? `${day.slice(0, 10)}T00:00:00.000Z` : null)
 
