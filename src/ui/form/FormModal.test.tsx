@@ -136,6 +136,43 @@ test('after a failed save the form still follows what others change', async () =
   expect(save).toHaveBeenCalledTimes(2)
 })
 
+test('what is typed while a form that stays open is being saved is still to be saved', async () => {
+  const user = userEvent.setup()
+  const stored = { id: 'a', nama: 'Astra', nomor: '1' }
+  let finish = () => {}
+  const saved = new Promise<void>((done) => (finish = done))
+  const sent: object[] = []
+  function Card() {
+    const form = useRecordForm({
+      schema: schema.pick({ nama: true, nomor: true }),
+      blank: { nama: '', nomor: '' },
+      record: stored,
+      readAgain: () => Promise.resolve(stored),
+      save: (values): void => {
+        sent.push(values)
+        void saved.then(() => form.reset({ ...values, nomor: '' }))
+      },
+    })
+    return (
+      <RecordFields form={form}>
+        <TextField form={form} name="nama" label="Nama" />
+        <TextField form={form} name="nomor" label="Nomor" />
+      </RecordFields>
+    )
+  }
+  render(<Card />, { wrapper: ConfirmProvider })
+  await user.type(screen.getByLabelText('Nomor'), '2')
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await waitFor(() => expect(sent).toHaveLength(1))
+  await user.type(screen.getByLabelText('Nama'), ' Daya')
+  finish()
+  await waitFor(() => expect(screen.getByLabelText('Nomor')).toHaveProperty('value', ''))
+  expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Astra Daya')
+  await user.type(screen.getByLabelText('Nama'), '!')
+  await user.click(screen.getByText('Simpan Perubahan'))
+  await waitFor(() => expect(sent[1]).toMatchObject({ nama: 'Astra Daya!' }))
+})
+
 test('a record that comes late is never shown as an empty one', () => {
   const shown: string[] = []
   function Detail({ record }: { record?: { nama: string } }) {

@@ -177,10 +177,16 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     mode,
     isFilled: isFilled || !isRead, // where nothing is recorded yet, there is nothing to wait for
     handleSubmit: saveWith as unknown as UseFormReturn<Values>['handleSubmit'],
-    /** After a save, for a form that stays open. */
+    /** After a save, for a form that stays open. What was typed since it was sent is still to be saved. */
     reset: ((saved, options) => {
+      const { sent } = server.get()
+      const typed = Object.entries(getValues()).filter(([name, value]) => sent && !isSame(value, sent[name]))
       reset(saved, options)
-      server.set({ fields: snapshot(getValues()), sent: undefined })
+      const stored = { ...getValues() }
+      server.set({ fields: snapshot(stored), sent: undefined })
+      if (typed.length === 0) return
+      reset({ ...stored, ...Object.fromEntries(typed) })
+      reset(stored, { keepValues: true })
     }) as typeof reset as unknown as UseFormReturn<Values>['reset'],
     submit: saveWith((values) => void save(values, server.get().record)),
   })
