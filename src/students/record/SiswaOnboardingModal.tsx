@@ -8,6 +8,7 @@ import { useRoleFlags } from '@/core/rights'
 import { siswaApi } from '@/students/api'
 import { getSiswaMe } from '@/students/identity/api'
 import { useMySiswaProfile } from '@/students/identity/queries'
+import { EMAIL_EMPTIED } from '@/teachers/register/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -23,6 +24,7 @@ import {
   buildStudentPayload,
   formValuesOf,
   ownChanges,
+  recordedValues,
   withoutGuesses,
   type StudentFormValues,
   type StudentSource,
@@ -57,6 +59,7 @@ const anything = z.custom<StudentFormValues>()
 const newStudent = anything
   .refine(({ nama_siswa }) => nama_siswa.trim(), { path: ['nama_siswa'], message: 'Nama lengkap siswa wajib diisi' })
   .refine(({ kelas_id }) => kelas_id, { path: ['kelas_id'], message: 'Rombel kelas wajib dipilih' })
+const withEmail = anything.refine(({ email }) => email.trim(), { path: ['email'], message: EMAIL_EMPTIED })
 
 const stepTabs = ['1. Pribadi', '2. Alamat', '3. Keluarga'].map((label, i) => ({ id: String(i + 1), label }))
 
@@ -77,7 +80,7 @@ function Wizard(props: Props) {
   const name = source?.nama_siswa || source?.nama || source?.name || ''
   const save = useSaveBiodata()
   const form = useRecordForm({
-    schema: isNew ? newStudent : anything,
+    schema: isNew ? newStudent : isStaffEditor && source && recordedValues(source).email ? withEmail : anything,
     blank,
     mode,
     record: source,
@@ -123,7 +126,7 @@ function Wizard(props: Props) {
           key={step}
           ref={toTop}
           noValidate
-          onSubmit={(event) => void form.handleSubmit(store, () => goTo(1))(event)}
+          onSubmit={(event) => void form.handleSubmit(store, ({ email }) => goTo(email ? 2 : 1))(event)}
         >
           <div className="grid gap-x-4 gap-y-3.5 sm:grid-cols-2">
             <p className="col-span-full flex flex-wrap items-center gap-2 text-sm text-muted">

@@ -35,6 +35,17 @@ test('who corrects a phone number records no religion beside it', async () => {
   expect([no_hp, agama || '', provinsi || '']).toEqual(['081234567890', '', ''])
 })
 
+test('whoever signs in with an address keeps one, on whichever step it was emptied', async () => {
+  await openProfile()
+  await press('Edit Data Lengkap')
+  await press('2. Alamat')
+  await user.clear(dialog().getByLabelText('Email Login'))
+  await press('3. Keluarga')
+  await press('Simpan')
+  await screen.findByText('Email akun tidak dapat dikosongkan, hanya diganti.')
+  expect(dialog().getByLabelText('Email Login')).toBeTruthy()
+})
+
 test('a new student needs name and class, and is added although the photo fails', async () => {
   await openApp(path, 'tu@sekolah.test')
   await pressLabel('Tambah Siswa')

@@ -149,6 +149,12 @@ test('what is typed about a person survives a later read', async () => {
   await press('Simpan Akun & Kontak')
   await screen.findByText('Pengaturan akun & kontak guru berhasil disimpan!')
   expect(sent().at(-1)).not.toHaveProperty('password')
+
+  await press('Edit Data Lengkap')
+  const whole = within(await screen.findByRole('dialog'))
+  await user.clear(await whole.findByLabelText('Email'))
+  await press('Simpan Perubahan')
+  await whole.findByText('Email akun tidak dapat dikosongkan, hanya diganti.')
 })
 
 test('what a form only guesses is saved where it can be seen', async () => {

@@ -10,6 +10,7 @@ import { guruQueries } from '@/teachers/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRecordForm, type FormMode, type RecordForm } from '@/ui/form/FormModal'
 
+import { accountEmail } from './rules'
 import {
   bodyOf,
   changedFields,
@@ -54,7 +55,7 @@ export function useGuruForm({ guruId, mode, hasSubjects, isOwn, onSuccess, revea
   const [formerPhoto, keepPhoto] = useState<string>()
   if (stored && formerPhoto === undefined) keepPhoto(stored.foto)
   const own = useRecordForm({
-    schema: guruFormSchema,
+    schema: guruFormSchema.extend({ email: accountEmail(stored?.email) }),
     blank: newGuru,
     mode,
     record: guru.data,
