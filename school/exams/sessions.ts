@@ -14,7 +14,6 @@ import {
   type Family,
 } from '../engine/action.ts'
 import { is, required, texts, type BodyOf } from '../engine/body.ts'
-import { dayHere, today } from '../engine/clock.ts'
 import type { Records } from '../engine/store.ts'
 import {
   activeEvent,
@@ -299,9 +298,8 @@ function activate({ records }: Call, jadwal: Jadwal) {
   if (!questionsOf(records, jadwal.bank_soal_id).length) {
     throw new Refusal(409, 'Bank soal sesi ini belum memiliki butir soal.')
   }
-  // Opened again on a later day, it is that day's, and is not closed as one that was forgotten.
-  const { diaktifkan_pada: before } = jadwal
-  const diaktifkan_pada = before && dayHere(before) === today() ? before : new Date().toISOString()
+  // After a pause it counts anew: whom the pause kept out is not late, and a session that goes on another day is that day's.
+  const diaktifkan_pada = (jadwal.status === 'ACTIVE' && jadwal.diaktifkan_pada) || new Date().toISOString()
   records.put(path, { ...jadwal, status: 'ACTIVE', diaktifkan_pada })
 }
 

@@ -92,6 +92,16 @@ test('entry needs the class, the token, the time and the same device', async () 
   expect((await first.tell('sync', { jawaban: [] })).code).toBe('OTHER_DEVICE')
 })
 
+test('whom a pause has kept out is not late', async () => {
+  const { phone, supervise, records } = await open()
+  const { start } = await phone()
+  records.put('cbt/jadwal', { ...records.get('cbt/jadwal', id)!, toleransi_terlambat_menit: 1 })
+  expect((await start()).code).toBe('LATE')
+  await supervise('pause')
+  await supervise('activate')
+  expect((await start()).status).toBe(200)
+})
+
 test("closing scores what was synced, and the student's own submission replaces that once", async () => {
   const { phone, right, supervise, sitting } = await open()
   const { start, tell } = await phone()
