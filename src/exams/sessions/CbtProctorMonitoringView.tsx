@@ -26,6 +26,7 @@ import { Select } from '@/ui/controls/Select'
 import { ListTools } from '@/ui/data/ListTools'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table } from '@/ui/data/Table'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -165,6 +166,12 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
           {isPhone && buttons}
         </div>
         {!isPhone && buttons}
+        {mayRun && status === 'PAUSED' && !!count('IN_PROGRESS') && (
+          <AppAlert variant="warning" size="sm">
+            Waktu siswa yang terputus tetap berjalan selama jeda. Pilih <b>Izinkan Masuk Kembali</b> agar sisa waktunya
+            tersimpan.
+          </AppAlert>
+        )}
         {students.data && <FailedRead query={students} name="Keadaan terbaru peserta" />}
       </div>
       <Table
