@@ -153,7 +153,8 @@ const nameOf = ({ nama_siswa, catatan }: Student) => (catatan ? `${nama_siswa} (
 
 const columns: TableColumn<Student>[] = [
   { key: 'no', label: 'No', align: 'right', className: 'w-12' },
-  { key: 'nama_siswa', label: 'Nama Siswa', render: (_, student) => nameOf(student) },
+  // With the reason why a student is away, it would push his status off the paper.
+  { key: 'nama_siswa', label: 'Nama Siswa', className: 'whitespace-normal', render: (_, student) => nameOf(student) },
   { key: 'nis', label: 'NIS' },
   { key: 'status', label: 'Status', render: (status) => <KegiatanStatusBadge status={status} /> },
   { key: 'waktu_tap', label: 'Waktu', render: (time) => clockOf(time) },
