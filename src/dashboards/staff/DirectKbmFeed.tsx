@@ -27,6 +27,8 @@ type Props = {
   /** Beside the heading. */
   actionLabel?: string
   onAction?: () => void
+  /** For whom only seldom holds one: a day without lessons shows nothing. */
+  hidesEmptyDay?: boolean
 }
 
 /** Today's lessons. What is being written of one stays open when the next day begins, and its lessons are read. */
@@ -35,7 +37,7 @@ export function DirectKbmFeed(props: Props) {
   const dialogs = useLessonDialog()
   return (
     <>
-      <Lessons {...props} handlers={dialogs.handlers} />
+      {(!props.hidesEmptyDay || !!timeline.data?.length) && <Lessons {...props} handlers={dialogs.handlers} />}
       <OnDemand onClose={() => dialogs.show()}>
         {dialogs.dialog && (
           <LessonDialog

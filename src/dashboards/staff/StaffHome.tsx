@@ -25,7 +25,7 @@ export function StaffHome({ staff, timeline }: Props) {
         <Who guruNama={staff.user?.full_name} badges={roleBadgesOf(staff, hasLessons)} />
       </HubCard>
       <OwnDesks />
-      {hasLessons && <DirectKbmFeed timeline={timeline} guruId={staff.activeGuruId} />}
+      <DirectKbmFeed timeline={timeline} guruId={staff.activeGuruId} hidesEmptyDay />
       <MyTasks onOpenJournal={({ id }) => journal.openJournal({ sesiId: id as string })} />
       <StaffQuickLinkGrid staff={staff} onJournal={() => void navigate('/dashboard?tab=kbm')} />
       {journal.dialog}

@@ -87,26 +87,31 @@ test('a teacher is called to a lesson, opens it with a photo, scans a student an
   await screen.findByText('Jurnal KBM berhasil disimpan! ✨')
 })
 
-test('a journal that was left half written in the evening is there in the morning', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-27T09:20+07:00'), shouldAdvanceTime: true })
-  const user = userEvent.setup()
-  await signIn('guru@sekolah.test')
-  const ofDay = { tanggal: '2026-12-27', guru_id: 'guru-guru' }
-  const lessons = await sesiApi.getSesiAbsensiList({ ...ofDay, include_scheduled: true })
-  const { jadwal_kbm_id, kelas_id, mapel_id, waktu_mulai, waktu_selesai } = lessons.find(
-    (one) => one.is_virtual,
-  ) as NewSesi
-  const lesson = { jadwal_kbm_id, kelas_id, mapel_id, waktu_mulai, waktu_selesai, jenis_kegiatan: 'KBM' }
-  await sesiApi.createSesiAbsensi({ ...ofDay, ...lesson })
-  visit('/dashboard')
-  await user.click(await screen.findByLabelText('Buka presensi kelas ini'))
-  await user.click(await screen.findByText('Jurnal'))
-  await user.type(await screen.findByLabelText(/Judul Materi/), 'Persamaan kuadrat')
-  vi.setSystemTime(new Date('2026-12-28T07:00+07:00'))
-  fireEvent(document, new Event('visibilitychange'))
-  await waitFor(() => expect(requests('get', sessions).at(-1)?.query.tanggal).toBe('2026-12-28'))
-  expect(screen.getByDisplayValue('Persamaan kuadrat')).toBeTruthy()
-})
+test.each(['guru', 'toolman'])(
+  'a journal that %s left half written in the evening is there in the morning',
+  async (who) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-27T09:20+07:00'), shouldAdvanceTime: true })
+    const user = userEvent.setup()
+    await signIn('piket@sekolah.test')
+    const ofDay = { tanggal: '2026-12-27', guru_id: 'guru-guru' }
+    const lessons = await sesiApi.getSesiAbsensiList({ ...ofDay, include_scheduled: true })
+    const next = lessons.find((one) => one.is_virtual)!
+    const { jadwal_kbm_id, kelas_id, mapel_id, waktu_mulai, waktu_selesai } = next as NewSesi
+    const standIn = { status: 'SAKIT', guru_inval_id: 'guru-toolman' }
+    if (who === 'toolman') await sesiApi.updateSesiKbmStatus(next.id, 'guru-guru', standIn)
+    await useAuthStore.getState().loginAction(`${who}@sekolah.test`, 'rahasia')
+    const lesson = { jadwal_kbm_id, kelas_id, mapel_id, waktu_mulai, waktu_selesai, jenis_kegiatan: 'KBM' }
+    await sesiApi.createSesiAbsensi({ ...ofDay, ...lesson })
+    visit('/dashboard')
+    await user.click(await screen.findByLabelText('Buka presensi kelas ini'))
+    await user.click(await screen.findByText('Jurnal'))
+    await user.type(await screen.findByLabelText(/Judul Materi/), 'Persamaan kuadrat')
+    vi.setSystemTime(new Date('2026-12-28T07:00+07:00'))
+    fireEvent(document, new Event('visibilitychange'))
+    await waitFor(() => expect(requests('get', sessions).at(-1)?.query.tanggal).toBe('2026-12-28'))
+    expect(screen.getByDisplayValue('Persamaan kuadrat')).toBeTruthy()
+  },
+)
 
 test('tasks that cannot be read are not done', async () => {
   const user = userEvent.setup()
