@@ -41,7 +41,8 @@ export default function AttendanceSettingsForm({ config, onChange, canEdit }: Pr
             type="number"
             min={0}
             disabled={!canEdit}
-            value={config[key] ?? usual}
+            // A stored 0 stands for none: the gate then takes the usual one, too.
+            value={config[key] === 0 ? usual : (config[key] ?? usual)}
             onChange={({ target }) => onChange(key, target.value)}
           />
         </FieldFrame>

@@ -207,9 +207,9 @@ test('on a day without school a tap is logged, and is neither attendance nor lat
   expect(await getGerbangPendingSiswa({})).toContainEqual(student)
 })
 
-test('a stored tolerance of 0 is shown as 0', () => {
+test('where a tolerance of 0 is stored, the one that the gate applies is shown', () => {
   render(<AttendanceSettingsForm config={{ default_late_threshold: 0 }} onChange={() => {}} canEdit />)
-  expect(screen.getByLabelText(/Keterlambatan/)).toHaveProperty('value', '0')
+  expect(screen.getByLabelText(/Keterlambatan/)).toHaveProperty('value', '15')
 })
 
 test('a tablet sent home early on Friday takes arrivals on Monday, also when its clock is twelve hours fast', async () => {
