@@ -233,6 +233,17 @@ export function buildCbtSessionName({ mapelName, namaKelas, slotRuang, targetJur
   return `${key} - ${mapelName.trim()}${majorsSuffix(targetJurusan)} (${namaKelas} - ${slotRuang})`
 }
 
+/**
+ * The class and the room that the last (or first) brackets of a session's name tell. A class may have dashes and brackets of
+ * its own: `PSAS - Matematika (VII - A - R.01)`, `PSAS - PJOK (XI TBSM (Honda) - R.07)`.
+ */
+export function placeInName(name: string, bracket: 0 | -1 = -1) {
+  const [, inside = ''] = [...name.matchAll(/\(((?:[^()]|\([^()]*\))*)\)/g)].at(bracket) ?? []
+  const [, rombel, room] = /^(.*) - (.*)$/.exec(inside) ?? []
+  const isKind = /^(ASAS|PSAS|PSTS|SAS|SAT|STS)$/i.test(inside.trim())
+  return { rombel: (rombel ?? (isKind ? '' : inside)).trim(), room: room?.trim() }
+}
+
 /** Takes and gives what date fields hold: `2026-12-26T07:30`. */
 export function computeSessionEnd(start: string, minutes?: number | string | null) {
   const began = Date.parse(toTenantDateTimeString(start, getActiveTimezone()))

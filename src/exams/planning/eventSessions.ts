@@ -1,4 +1,4 @@
-import { parseTingkatNumber } from '@/exams/exam-kinds/rules'
+import { parseTingkatNumber, placeInName } from '@/exams/exam-kinds/rules'
 import {
   eventIdOf,
   hasBegun,
@@ -19,14 +19,13 @@ export const roomRowOf = ({ target_kelas_ids }: Pick<JadwalUjian, 'target_kelas_
 
 /** What a session's settings and name tell: `PSAS - Matematika (X TKJ 1 - R.01)`. */
 export function parseSessionRoomInfo({ nama_sesi, setting_keamanan, BankSoal }: JadwalUjian) {
-  const group = [...nama_sesi.matchAll(/\(([^()]*)\)/g)].at(-1)?.[1] ?? ''
-  const [first = '', namedRoom] = group.split(' - ').map((part) => part.trim())
-  const rombel = first && (namedRoom !== undefined || !/^(ASAS|PSAS|PSTS|SAS|SAT|STS)$/i.test(first)) ? first : '-'
+  const named = placeInName(nama_sesi)
+  const rombel = named.rombel || '-'
   const roomCode =
-    setting_keamanan.ruang_ujian?.trim() || namedRoom || setting_keamanan.ruang_ujian_nama || nama_sesi || 'R.XX'
+    setting_keamanan.ruang_ujian?.trim() || named.room || setting_keamanan.ruang_ujian_nama || nama_sesi || 'R.XX'
   const senior = detectDenahNodeTingkat({ label_sub: rombel, catatan: BankSoal?.tingkat })
-  const named = /^(?:(?:kelas|tingkat) )?([ivx]+(?![a-z])|\d{1,2})/i.exec(rombel)?.[1]
-  return { roomCode, rombel, tingkat: senior ?? parseTingkatNumber(named) ?? 10 }
+  const junior = /^(?:(?:kelas|tingkat) )?([ivx]+(?![a-z])|\d{1,2})/i.exec(rombel)?.[1]
+  return { roomCode, rombel, tingkat: senior ?? parseTingkatNumber(junior) ?? 10 }
 }
 
 /** The regular sessions of an event, in these grades. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { buildCbtSessionName } from '@/exams/exam-kinds/rules'
 import type { BankSoal, JadwalUjian } from '@/exams/rules'
 
 import * as plan from './rules'
@@ -124,13 +125,16 @@ test.each(['per_rombel_ruang', 'grouped'])(
 )
 
 test.each([
-  ['PSAS - PJOK (VII A - R.01)', 7],
-  ['PSAS - PJOK (9B - R.02)', 9],
-  ['PSAS - PJOK (XI TKJ 1 - R.03)', 11],
-  ['PSAS - PJOK (IPA 1 - R.04)', 10],
-])('%s is sat in grade %s, also with a paper for all', (nama_sesi, grade) => {
+  ['VII A', 7],
+  ['9B', 9],
+  ['XI TKJ 1', 11],
+  ['IPA 1', 10],
+  ['VIII - A', 8],
+  ['XII TBSM (Honda)', 12],
+])('%s is told by its session, in grade %s, also with a paper for all', (namaKelas, tingkat) => {
+  const nama_sesi = buildCbtSessionName({ mapelName: 'PJOK', targetJurusan: 'TKJ', namaKelas, slotRuang: 'R.01' })
   const jadwal = { nama_sesi, setting_keamanan: {}, BankSoal: { tingkat: 'SEMUA' } } as JadwalUjian
-  expect(plan.parseSessionRoomInfo(jadwal).tingkat).toBe(grade)
+  expect(plan.parseSessionRoomInfo(jadwal)).toEqual({ rombel: namaKelas, roomCode: 'R.01', tingkat })
 })
 
 test('sessions that only touch do not clash', () => {

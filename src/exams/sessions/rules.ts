@@ -3,7 +3,7 @@ import { formatDecimal } from '@/core/format'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { getServerNow, getTenantToday, getTimezoneLabel } from '@/core/time'
-import { detectExamKind } from '@/exams/exam-kinds/rules'
+import { detectExamKind, placeInName } from '@/exams/exam-kinds/rules'
 import {
   isOwnTest,
   sessionTimes,
@@ -63,24 +63,22 @@ export const pauseTexts = {
   failed: 'Gagal menjeda sesi ujian',
 }
 
-const bracketsOf = (name: string) => [...name.matchAll(/\(([^()]*)\)/g)].map(([, inside = '']) => inside)
-
 export type SessionRoomLabels = { roomCode: string; rombel: string; mapel: string }
 
 export function getSessionRoomLabels(jadwal?: JadwalUjian | null): SessionRoomLabels {
   if (!jadwal) return { roomCode: 'Ruang Ujian', rombel: '', mapel: 'Mata Pelajaran' }
   const { ruang_ujian, ruang_ujian_nama } = jadwal.setting_keamanan
-  const [first = '', room] = (bracketsOf(jadwal.nama_sesi).at(-1) ?? '').split(' - ').map((part) => part.trim())
+  const { rombel, room } = placeInName(jadwal.nama_sesi)
   return {
     roomCode: ruang_ujian?.trim() || room || ruang_ujian_nama || 'R.XX',
-    rombel: room === undefined && /^(ASAS|PSAS|PSTS|SAS|SAT|STS)$/i.test(first) ? '' : first,
+    rombel,
     mapel: jadwal.BankSoal?.Mapel?.nama_mapel || jadwal.BankSoal?.judul || 'Mata Pelajaran',
   }
 }
 
 function classIn({ setting_keamanan, nama_sesi }: JadwalUjian, bracket: 0 | -1) {
   const { rombel_nama, kelas_nama } = setting_keamanan as Partial<Record<'rombel_nama' | 'kelas_nama', string>>
-  return rombel_nama || kelas_nama || bracketsOf(nama_sesi).at(bracket)?.split('-')[0]?.trim()
+  return rombel_nama || kelas_nama || placeInName(nama_sesi, bracket).rombel
 }
 
 export const classLabelOf = (jadwal: JadwalUjian) =>
