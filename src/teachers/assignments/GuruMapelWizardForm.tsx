@@ -43,6 +43,7 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
   const scope = kind === 'GLOBAL' ? kind : target ? (`${kind}:${target}` as Scope) : undefined
   const rows = assignments.data ?? []
   const held = rows.filter((row) => row.mapel_id === mapel?.id && scopeOf(row) === scope)
+  const narrower = rows.filter((row) => row.mapel_id === mapel?.id && scopeOf(row) !== 'GLOBAL')
   const isHeld = (guru_id: string) => held.some((row) => row.guru_id === guru_id)
   const removed = held.filter(({ guru_id }) => ticks[guru_id] === false)
   const added = Object.keys(ticks).filter((guru_id) => ticks[guru_id] && !isHeld(guru_id))
@@ -124,6 +125,13 @@ export default function GuruMapelWizardForm({ assignments, onClose }: Props) {
                   value={target}
                   onValueChange={(id) => void move(() => setTarget(id))}
                 />
+              )}
+              {/* They are not ticked here, and would be assigned twice. */}
+              {kind === 'GLOBAL' && narrower.length > 0 && (
+                <AppAlert variant="info" size="sm">
+                  {new Set(narrower.map(({ guru_id }) => guru_id)).size} guru sudah mengajar mapel ini di kelas atau
+                  jurusan tertentu. Centang di sini hanya untuk guru yang mengajar semua kelas.
+                </AppAlert>
               )}
               {scope && (
                 <Teachers
