@@ -12,7 +12,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { EarlierBanks } from './Rollover'
-import { type BankPreset, distinct } from './rules'
+import { type BankPreset, distinct, unitsByName } from './rules'
 import { OwnTargets, SharedTargets } from './TargetSection'
 import { useBankForm } from './useBankForm'
 
@@ -71,6 +71,7 @@ function TargetStep({ form }: { form: Form }) {
   const units = facts.rows
     .flatMap((row) => row.UnitPengajaran)
     .filter((unit) => unit.id === target.unit_pengajaran_id || (unit.is_active && unit.guru_id === target.guru_id))
+  const offered = unitsByName(units, [target.unit_pengajaran_id])
   const Targets = target.isShared ? SharedTargets : OwnTargets
   return (
     <>
@@ -94,7 +95,7 @@ function TargetStep({ form }: { form: Form }) {
             <Select
               options={[
                 { value: '', label: 'Tanpa unit' },
-                ...units.map(({ id, nama_unit }) => ({ value: id, label: nama_unit })),
+                ...offered.map(({ id, nama_unit }) => ({ value: id, label: nama_unit })),
               ]}
               value={target.unit_pengajaran_id}
               onChange={(unit_pengajaran_id) => retarget({ unit_pengajaran_id })}

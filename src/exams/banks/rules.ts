@@ -1,3 +1,4 @@
+import { groupsOf } from '@/core/groups'
 import {
   hasWord,
   isGeneralJurusanScope,
@@ -58,6 +59,15 @@ export function kindOfEvent(event: CbtEvent | undefined, kinds: ExamKind[]) {
   const named = event && detectExamKind(event.nama_event, event.kode_event)
   // This stands for all that is not recognised, too.
   return named === 'PSAS' ? undefined : kinds.find(({ key, aliases }) => [key, ...aliases].includes(named ?? ''))?.key
+}
+
+/**
+ * Each class has teaching units of its own. One of a name stands for all, or a paper's scores would be told apart that belong
+ * together: the first of the `known` ones, if there is any.
+ */
+export function unitsByName<Unit extends { id: string; nama_unit: string }>(units: Unit[], known: unknown[]) {
+  const first = known.flatMap((id) => units.find((unit) => unit.id === id) ?? [])
+  return groupsOf([...first, ...units], ({ nama_unit }) => nama_unit).map(([, [unit]]) => unit)
 }
 
 export function freeCode(code: string, banks: BankSoal[], ownId?: string) {

@@ -3,6 +3,7 @@ import { FileQuestion, Pencil, Plus, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
 import { cbtApi } from '@/exams/api'
+import { unitsByName } from '@/exams/banks/rules'
 import { cbtQueries } from '@/exams/queries'
 import type { BankSoal, Soal } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -70,9 +71,13 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
     if (!isUnsaved || (await confirm(question))) next()
   }
 
+  const unitsFor = (soal?: Soal) =>
+    unitsByName(
+      units.filter(({ is_active }) => is_active),
+      [soal, ...questions].map((one) => one?.unit_pengajaran_id),
+    )
   const editor = {
     bankSoalId: bank.id,
-    availableUnits: units.filter(({ is_active }) => is_active),
     onSaved: (way: string) => edit(way === 'add-next' ? 'new' : undefined),
     onCancel: () => edit(undefined),
     onUnsaved: setUnsaved,
@@ -99,7 +104,14 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
       <div className="-mx-4 divide-y">
         {questions.map((soal, n) =>
           soal.id === editing ? (
-            <CbtSoalEditor key={soal.id} {...editor} soal={soal} nomorUrut={n + 1} onDelete={() => remove.run(soal)} />
+            <CbtSoalEditor
+              key={soal.id}
+              {...editor}
+              soal={soal}
+              availableUnits={unitsFor(soal)}
+              nomorUrut={n + 1}
+              onDelete={() => remove.run(soal)}
+            />
           ) : (
             <Preview
               key={soal.id}
@@ -111,7 +123,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
             />
           ),
         )}
-        {editing === 'new' && <CbtSoalEditor {...editor} nomorUrut={nextNumber} />}
+        {editing === 'new' && <CbtSoalEditor {...editor} availableUnits={unitsFor()} nomorUrut={nextNumber} />}
       </div>
       {!readOnly && query.data && !isEditing && (
         <ModalFooter>
