@@ -122,7 +122,8 @@ function Entries({ mode, tenantId, drafts, setDrafts }: EntriesProps) {
           const description = draft.description.trim() || null
           // What is typed meanwhile has yet to be saved.
           const forget = () => setDrafts((all) => (all[key] === draft ? { ...all, [key]: undefined } : all))
-          save.mutate({ id: entry.id, description, tasks: draft.tasks }, { onSuccess: forget })
+          // Another kind or school may be looked at by then.
+          void save.mutateAsync({ id: entry.id, description, tasks: draft.tasks }).then(forget, () => {})
         }}
       >
         <h2 className="text-lg font-semibold max-lg:hidden">{nameOf(entry)}</h2>

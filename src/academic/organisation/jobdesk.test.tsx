@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests } from '@tests/app'
 import { expect, test } from 'vitest'
 
 const user = userEvent.setup()
@@ -15,8 +15,14 @@ test('a school words its job descriptions; what is typed outlives a look at anot
   await user.click(screen.getByLabelText('Hapus tugas 2'))
   await user.click(screen.getByRole('button', { name: /^SISWA/ }))
   await user.click(screen.getByRole('button', { name: /^GURU\s*Belum disimpan/ }))
+  answerOnce('get', '/jobdesk/admin/roles', { delay: 500 })
   await user.click(screen.getByText('Simpan Jobdesk'))
   await screen.findByText('Berhasil memperbarui jobdesk peran utama')
+  // What has been saved is no draft any more, whatever is looked at by then.
+  await user.click(screen.getByRole('tab', { name: 'Jabatan Tambahan' }))
+  await screen.findByRole('button', { name: /^Kepala Sekolah/ })
+  await user.click(screen.getByRole('tab', { name: 'Peran Utama' }))
+  await screen.findByRole('button', { name: /^GURU/ })
   expect(requests('put')[0]!.body).toEqual({
     description: null,
     tasks: ['Menyusun perangkat ajar', 'Menilai hasil belajar siswa'],
