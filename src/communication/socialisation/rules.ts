@@ -1,5 +1,6 @@
 import { formatPukul, formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
+import { getServerNow } from '@/core/time'
 import { timeToMinutes } from '@/schedule/rules'
 
 export type AttendanceMethod = 'QR_MANDIRI' | 'SCANNER_PANITIA' | 'MANUAL'
@@ -44,7 +45,7 @@ const JAKARTA_AHEAD_MS = 7 * 60 * 60_000
 const MARGIN = 30
 
 function inJakarta(now: Date) {
-  const clock = new Date(now.getTime() + JAKARTA_AHEAD_MS).toISOString()
+  const clock = new Date(getServerNow(now).getTime() + JAKARTA_AHEAD_MS).toISOString()
   return { today: clock.slice(0, 10), minute: timeToMinutes(clock.slice(11, 16)) }
 }
 

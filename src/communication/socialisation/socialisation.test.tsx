@@ -11,6 +11,7 @@ import {
   cleanAttendee,
   countAttendance,
   getSosialisasiSessionStatus,
+  isSosialisasiBannerActive,
   paperFileName,
   tokenIn,
 } from './rules'
@@ -28,6 +29,17 @@ test.each([
   ['DRAF', '2026-03-05T09:00', 'Menunggu Waktu Mulai'],
 ])('a meeting that is %s, at %s in Jakarta', (status, clock, label) => {
   expect(getSosialisasiSessionStatus({ status, tanggal: '2026-03-05' }, new Date(`${clock}+07:00`)).label).toBe(label)
+})
+
+test('a phone that is a day fast shows the meeting of today', () => {
+  const page = globalThis as { __SERVER_TIME_OFFSET__?: number }
+  page.__SERVER_TIME_OFFSET__ = 24 * 3_600_000
+  const isShown = isSosialisasiBannerActive(
+    { status: 'AKTIF', tanggal: '2026-03-05' },
+    new Date('2026-03-06T09:00+07:00'),
+  )
+  delete page.__SERVER_TIME_OFFSET__
+  expect(isShown).toBe(true)
 })
 
 test('those who have not come are counted apart', () => {
