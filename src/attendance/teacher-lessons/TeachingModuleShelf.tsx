@@ -114,7 +114,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
                     disabled={adopt.isPending || !guruId}
                     isLoading={adopt.isPending && adopt.variables.preset === preset}
                     onClick={() =>
-                      adopt.mutate({ preset, guru_id: guruId, mapel_id: adoptionSubjectOf(preset, sources) })
+                      adopt.mutate({ preset, guru_id: guruId, mapel_id: adoptionSubjectOf(subject, sources) })
                     }
                   >
                     <Download aria-hidden /> Adopsi Modul

@@ -52,7 +52,9 @@ test("a junior school's shelf holds its own phase", () => {
   ])
 })
 
-test('a module is not adopted under a foreign subject', () => {
-  const sources = { assigned: [], documents: [{ id: 'd', Mapel }], presets: [] }
-  expect(adoptionSubjectOf({ id: 'p', nama_mapel_ref: 'Sejarah' }, sources)).toBe('mapel-default')
+test('a module is adopted under the subject on whose shelf it stands', () => {
+  const assigned = [{ id: 'MTL', name: 'Matematika Tingkat Lanjut' }]
+  const sources = { assigned, documents: [{ id: 'd', Mapel }], presets: [] }
+  const subjects = ['Matematika', 'Matematika Tingkat Lanjut', 'Sejarah']
+  expect(subjects.map((subject) => adoptionSubjectOf(subject, sources))).toEqual(['MTK', 'MTL', 'mapel-default'])
 })

@@ -80,14 +80,15 @@ export function phaseGroupsOf(
 }
 export type PhaseGroup = ReturnType<typeof phaseGroupsOf>[number]
 
-/** Under which of the school's subjects a module is adopted. */
-export const adoptionSubjectOf = (
-  { nama_mapel_ref: name }: ReadingMaterialPreset,
-  { assigned, documents }: ShelfSources,
-) =>
-  documents.find(({ Mapel }) => overlap(Mapel?.nama_mapel, name))?.Mapel?.id ||
-  assigned.find((subject) => overlap(subject.name, name))?.id ||
-  'mapel-default'
+/** A module is adopted under the subject on whose shelf it stands, not under another whose name is alike. */
+export function adoptionSubjectOf(subject: string, { assigned, documents }: ShelfSources) {
+  const isIt = (name?: string) => plain(name) === plain(subject)
+  return (
+    documents.find(({ Mapel }) => isIt(Mapel?.nama_mapel))?.Mapel?.id ||
+    assigned.find(({ name }) => isIt(name))?.id ||
+    'mapel-default'
+  )
+}
 
 /** What reader and studio are told of a document or a ready-made module. */
 export function studioTargetOf(item: PerangkatAjar & ReadingMaterialPreset, subject: string, shelf: Subject[]) {
