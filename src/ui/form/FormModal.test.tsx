@@ -67,7 +67,8 @@ test('a later read fills only what was not touched, the save sends both, and ano
     <Form save={save} record={{ id: 'a', nama: 'Astra', kuota: 4, tahun: '2026', dibuat: 'kemarin' }} />,
   )
   await user.type(screen.getByLabelText('Nama'), ' Daya')
-  page.rerender(<Form save={save} record={{ id: 'a', nama: 'Astra Motor', kuota: 6, tahun: '2027', aktif: false }} />)
+  const later = { id: 'a', nama: 'Astra Motor', kuota: '6', tahun: '2027', aktif: false } // some servers' numbers are text
+  page.rerender(<Form save={save} record={later} />)
   expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
   await user.dblClick(screen.getByText('Simpan'))
   const sent = { nama: 'Astra Daya', nomor: '', kuota: 6, aktif: false, tahun: '2027' }

@@ -165,7 +165,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       if (mode !== 'edit' || !readAgain) return send(checked, event)
       if (!(await catchUp(readAgain))) return undefined
       server.set({ sent: snapshot(getValues()) })
-      return send((await schema.parseAsync(getValues())) as typeof checked, event)
+      return send((await check(schema, getValues())).data as typeof checked, event)
     }, refuse)
     return (event) => {
       event?.preventDefault()
@@ -195,7 +195,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
 const resolverOf =
   <Values extends FieldValues, Output>(schema: ZodType<Output, Values>, failing: 'first' | 'last') =>
   async (values: Values) => {
-    const { success, data, error } = await schema.safeParseAsync(values)
+    const { success, data, error } = await check(schema, values)
     if (success) return { values: data as Output & FieldValues, errors: {} }
     const errors: FieldErrors<Values> = {}
     for (const { path, code, message } of error.issues) {
@@ -204,6 +204,20 @@ const resolverOf =
     }
     return { values: {}, errors }
   }
+
+/** Servers send decimals as text, too: a number that nobody has typed anew is read from that. */
+async function check<Values extends FieldValues, Output>(schema: ZodType<Output, Values>, values: Values) {
+  const checked = await schema.safeParseAsync(values)
+  const numbers = (checked.error?.issues ?? []).flatMap((issue) => {
+    const [name, deeper] = issue.path
+    const text: unknown = values[String(name)]
+    const isNumber = typeof text === 'string' && !!text.trim() && Number.isFinite(Number(text))
+    return issue.code === 'invalid_type' && issue.expected === 'number' && deeper === undefined && isNumber
+      ? [[name, Number(text)]]
+      : []
+  })
+  return numbers.length ? schema.safeParseAsync({ ...values, ...Object.fromEntries(numbers) }) : checked
+}
 
 /** Nothing is drawn from it, so that no change of it draws anything. */
 function remembered<Value extends object>(value: Value) {
