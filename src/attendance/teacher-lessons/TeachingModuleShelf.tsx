@@ -60,14 +60,14 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
   }
   const shelf = shelfOf(sources)
   const subject = (subjectNamed(shelf, chosen) ?? shelf[0])?.name ?? 'Bahasa Indonesia'
-  const opens = (place: Opened['in'], item: PerangkatAjar) => () =>
-    open({ in: place, ...studioTargetOf(item, subject, shelf) })
-  const own = (item: PerangkatAjar) => (
+  const opens = (place: Opened['in'], item: PerangkatAjar, phase: PhaseGroup) => () =>
+    open({ in: place, ...studioTargetOf(item, phase, subject, shelf) })
+  const own = (item: PerangkatAjar, phase: PhaseGroup) => (
     <>
-      <AppButton variant="outline" onClick={opens('reader', item)}>
+      <AppButton variant="outline" onClick={opens('reader', item, phase)}>
         <BookOpen aria-hidden /> Baca
       </AppButton>
-      <AppButton variant="outline" onClick={opens('studio', item)}>
+      <AppButton variant="outline" onClick={opens('studio', item, phase)}>
         <PenLine aria-hidden /> Studio
       </AppButton>
     </>
@@ -107,7 +107,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
                 ]}
               >
                 {myItem ? (
-                  own(myItem)
+                  own(myItem, group)
                 ) : (
                   <AppButton
                     variant="outline"
@@ -125,7 +125,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
           )}
           {group.customItems.map((item) => (
             <Chapter key={item.id} title={item.judul || 'Tanpa judul'} facts={['Modul mandiri']}>
-              {own(item)}
+              {own(item, group)}
             </Chapter>
           ))}
         </Phase>

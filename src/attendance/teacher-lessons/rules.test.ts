@@ -2,7 +2,15 @@ import { expect, test } from 'vitest'
 
 import { normalizeKbmSession } from '@/attendance/lesson/rules'
 
-import { adoptionSubjectOf, countsOf, digestRowOf, isAllPresent, journalBookCsv, phaseGroupsOf } from './rules'
+import {
+  adoptionSubjectOf,
+  countsOf,
+  digestRowOf,
+  isAllPresent,
+  journalBookCsv,
+  phaseGroupsOf,
+  studioTargetOf,
+} from './rules'
 
 test.each([
   [{ status: 'AKTIF' }, 'Belum Diisi'],
@@ -42,14 +50,15 @@ test.each([
   expect([phaseE!.chapters[0]!.isReady, phaseE!.customItems.length]).toEqual([isReady, isReady ? 0 : 1])
 })
 
-test("a junior school's shelf holds its own phase", () => {
+test("a junior school's shelf holds its own phase, and opens its modules for its own grades", () => {
   const documents = [
     { id: 'd', fase: 'D', Mapel },
     { id: 'unnamed', Mapel },
   ]
-  expect(phaseGroupsOf('Matematika', { documents, presets: [] }, [7, 8, 9])).toMatchObject([
-    { faseKey: 'D', readyCount: 2 },
-  ])
+  const [phaseD, ...others] = phaseGroupsOf('Matematika', { documents, presets: [] }, [7, 8, 9])
+  expect([phaseD!.readyCount, others]).toEqual([2, []])
+  for (const document of documents)
+    expect(studioTargetOf(document, phaseD!, 'Matematika', [])).toMatchObject({ fase: 'D', tingkat: 7 })
 })
 
 test('a module is adopted under the subject on whose shelf it stands', () => {

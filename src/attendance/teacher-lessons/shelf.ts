@@ -90,16 +90,15 @@ export function adoptionSubjectOf(subject: string, { assigned, documents }: Shel
   )
 }
 
-/** What reader and studio are told of a document or a ready-made module. */
-export function studioTargetOf(item: PerangkatAjar & ReadingMaterialPreset, subject: string, shelf: Subject[]) {
-  const mapelNama = item.Mapel?.nama_mapel || item.nama_mapel_ref || subject
-  const fase = item.fase || 'E'
+/** What reader and studio are told of a document. One that names no grade is for the first of its phase. */
+export function studioTargetOf(item: PerangkatAjar, phase: PhaseGroup, subject: string, shelf: Subject[]) {
+  const mapelNama = item.Mapel?.nama_mapel || subject
   return {
     perangkatId: item.id,
-    perangkatJudul: item.judul || item.judul_modul || `Modul Ajar: ${mapelNama}`,
+    perangkatJudul: item.judul || `Modul Ajar: ${mapelNama}`,
     mapelId: item.mapel_id || item.Mapel?.id || subjectNamed(shelf, mapelNama)?.id,
     mapelNama,
-    fase,
-    tingkat: item.tingkat ?? (fase === 'F' ? 11 : 10),
+    fase: item.fase || phase.faseKey,
+    tingkat: item.tingkat ?? phase.tingkat,
   }
 }
