@@ -155,6 +155,8 @@ export type SettingKeamanan = {
   room_mappings?: RoomMapObject
   session_index?: number
   sesi_ke?: number
+  /** As the timetable last had it. Whoever changes the session leaves this as it is. */
+  jadwal_terbit?: Partial<Pick<JadwalUjian, 'bank_soal_id' | 'tanggal_mulai' | 'tanggal_selesai' | 'durasi_menit'>>
   is_remedial?: boolean
   kktp_threshold?: number
   target_siswa_ids?: string[]

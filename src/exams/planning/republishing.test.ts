@@ -29,12 +29,15 @@ const before = generate(matrix)
 const nextWeek = generate(matrix, {
   days: days.map((day) => ({ ...day, tanggal: day.tanggal.replace('11-30', '12-07') })),
 })
-const published = generate(matrix, { roomMappings: [ruang1!, ruang2!] }).map((jadwal, n) => ({
-  ...jadwal,
-  id: 'AB'[n]!,
-  status: 'DRAFT' as const,
-  setting_keamanan: { ...jadwal.setting_keamanan, pengawas_1_id: 'ani' },
-}))
+/** As they stand after the first publishing. Older ones carry no note of their time. */
+const publish = (items: JadwalUjian[], isOld = false) =>
+  (isOld ? items : republish({ standing: [], items, before: items, rooms }).sent).map((item, n) => ({
+    ...(item as JadwalUjian),
+    id: `${n}`,
+    status: 'DRAFT' as const,
+    setting_keamanan: { ...item.setting_keamanan, pengawas_1_id: 'ani' },
+  }))
+const firstRooms = generate(matrix, { roomMappings: [ruang1!, ruang2!] })
 
 type Change = Partial<Omit<JadwalUjian, 'setting_keamanan'>> & Pick<Partial<JadwalUjian>, 'setting_keamanan'>
 const own = { tanggal_mulai: '2026-12-04T06:00:00Z', tanggal_selesai: '2026-12-04T07:00:00Z' }
@@ -65,17 +68,19 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
   ['signed', { setting_keamanan: { tanda_tangan_pengawas_1: 'x' } }, before, before, undefined],
   ['dropped from the timetable', {}, generate({ '1_1_7': 'ipa' }).slice(0, 1), before, undefined],
 ])('published again: %s', (_, change, items, saved, expected) => {
-  const [first, second] = published
-  const settings = { ...second!.setting_keamanan, ...change.setting_keamanan }
-  const standing = [first!, { ...second!, ...change, setting_keamanan: settings }]
-  const { sent, moved } = republish({ standing, items, before: saved, days, rooms })
-  const again = sent.find(({ target_kelas_ids }) => target_kelas_ids?.includes('B'))
-  const told = moved.find(({ id }) => id === 'B')?.body.setting_keamanan?.ruang_ujian_nama
-  const { ruang_ujian_nama, pengawas_1_id, max_tab_switches } = again?.setting_keamanan ?? {}
-  const { day, start } = sessionTimes(again ?? {})
-  const shown = [day, start, again?.bank_soal_id, ruang_ujian_nama, pengawas_1_id, max_tab_switches === 9 && 9]
-  expect(again ? shown.filter(Boolean).join(' ') : told).toBe(expected)
-  expect(sent.some(({ target_kelas_ids }) => target_kelas_ids?.includes('A'))).toBe(true)
+  for (const isOld of [false, true]) {
+    const [first, second] = publish(firstRooms, isOld)
+    const settings = { ...second!.setting_keamanan, ...change.setting_keamanan }
+    const standing = [first!, { ...second!, ...change, setting_keamanan: settings }]
+    const { sent, moved } = republish({ standing, items, before: saved, rooms })
+    const again = sent.find(({ target_kelas_ids }) => target_kelas_ids?.includes('B'))
+    const told = moved.find(({ id }) => id === second!.id)?.body.setting_keamanan?.ruang_ujian_nama
+    const { ruang_ujian_nama, pengawas_1_id, max_tab_switches } = again?.setting_keamanan ?? {}
+    const { day, start } = sessionTimes(again ?? {})
+    const shown = [day, start, again?.bank_soal_id, ruang_ujian_nama, pengawas_1_id, max_tab_switches === 9 && 9]
+    expect(again ? shown.filter(Boolean).join(' ') : told).toBe(expected)
+    expect(sent.some(({ target_kelas_ids }) => target_kelas_ids?.includes('A'))).toBe(true)
+  }
 })
 
 const shorter = days.map((day) => ({ ...day, sessions: day.sessions.map((slot) => withDuration(slot, 45)) }))
@@ -95,42 +100,43 @@ test.each<[string, ScheduleMatrix, Partial<plan.GenerationOptions>?, ScheduleMat
   ],
   [
     'a day is shortened, and a subject moved out of it',
-    { ...planned8, '2_1_7': 'mtk' },
+    { ...planned8, '2_1_7': 'mtk', '1_2_7': 'ipa' },
     { days: [shorter[0]!, days[1]!] },
+    { '1_2_7': 'ipa' },
   ],
 ])('a plan that is saved before it is published reaches its sessions: %s', (_, changed, options, also) => {
   const papers = ['mtk8', 'ipa8', 'ips8'].map((id) => ({ ...bankList[0]!, id, mapel_id: id, tingkat: 'VIII' }))
   const roomMappings = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VIII C', tingkat: 8 }])
   const school = { bankList: [...bankList, ...papers], roomMappings }
-  const standing = generate({ ...matrix, ...planned8, ...also }, school).map((jadwal, n) => ({
-    ...jadwal,
-    id: `${n}`,
-    status: 'DRAFT' as const,
-  }))
   const items = generate(changed, { ...school, ...options })
-  const { sent, byHand } = republish({
-    standing,
-    items,
-    before: items,
-    days: options?.days ?? days,
-    rooms: roomMappings,
-  })
-  expect([sent.length, byHand.length]).toEqual([items.length, 0])
+  for (const isOld of [false, true]) {
+    const standing = publish(generate({ ...matrix, ...planned8, ...also }, school), isOld)
+    const { sent, byHand } = republish({ standing, items, before: items, rooms: roomMappings })
+    expect([sent.length, byHand.length]).toEqual([items.length, 0])
+  }
 })
 
-test.each<[string, Change]>([
-  ['another day', own],
-  ['other hours', sameDay],
-  ['more minutes', { durasi_menit: 90 }],
-])('the only exam of its slot keeps what it was given: %s', (_, change) => {
-  const items = generate({ '1_1_7': 'mtk', '1_2_7': 'ipa' }, { generationMode: 'per_tingkat' })
-  const standing = items.map((jadwal, n) => ({ ...jadwal, id: `${n}`, status: 'DRAFT' as const, ...(!n && change) }))
-  const { sent, byHand } = republish({ standing, items, before: items, days, rooms })
-  expect([sent, byHand].map((some) => some.map(({ bank_soal_id }) => bank_soal_id))).toEqual([['ipa'], ['mtk']])
+const grouped = { generationMode: 'per_tingkat' }
+const twoExams = generate({ '1_1_7': 'mtk', '1_2_7': 'ipa' }, grouped)
+const exchanged = generate({ '1_1_7': 'ipa', '1_2_7': 'mtk' }, grouped)
+
+test.each<[string, Change, JadwalUjian[], string[]]>([
+  ['another day', own, twoExams, ['ipa']],
+  ['another day and paper', { ...own, bank_soal_id: 'mtk2' }, twoExams, ['ipa']],
+  ['other hours', sameDay, twoExams, ['ipa']],
+  ['more minutes', { durasi_menit: 90 }, twoExams, ['ipa']],
+  ['another day, then the others change places', own, exchanged, ['ipa']],
+  ['more minutes, then another exam in its slot', { durasi_menit: 90 }, exchanged, ['ipa', 'mtk']],
+])('the only exam of its slot keeps what it was given: %s', (_, change, items, expected) => {
+  const standing = publish(twoExams).map((jadwal, n) => ({ ...jadwal, ...(!n && (change as object)) }))
+  const { sent, byHand } = republish({ standing, items, before: items, rooms })
+  expect(sent.map(({ bank_soal_id }) => bank_soal_id)).toEqual(expected)
+  expect(byHand).toHaveLength(2 - expected.length)
 })
 
 test('a slot that is dropped does not take along what was postponed into its hours', () => {
   const tuesday = { tanggal_mulai: '2026-12-01T06:00:00Z', tanggal_selesai: '2026-12-01T07:00:00Z' }
-  const standing = [published[0]!, { ...published[1]!, ...tuesday }]
-  expect(withoutGuests(standing, standing, before, days).map(({ id }) => id)).toEqual(['A'])
+  const [first, second] = publish(firstRooms)
+  const standing = [first!, { ...second!, ...tuesday }]
+  expect(withoutGuests(standing, standing, before).map(({ id }) => id)).toEqual([first!.id])
 })

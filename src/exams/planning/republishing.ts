@@ -1,89 +1,49 @@
 // What a timetable that is published again makes of the sessions that stand.
 import { groupBy } from '@/core/groups'
-import {
-  hasBegun,
-  sessionTimes,
-  type ExamDay,
-  type JadwalBody,
-  type JadwalUjian,
-  type RoomMapping,
-} from '@/exams/rules'
+import { hasBegun, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 
 import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
 
-export const slotOf = (session: JadwalBody) =>
-  [sessionTimes(session).day, session.setting_keamanan?.nama_sesi_waktu].join(' ')
+const dayOf = (session: JadwalBody) => sessionTimes(session).day
+export const slotOf = (session: JadwalBody) => [dayOf(session), session.setting_keamanan?.nama_sesi_waktu].join(' ')
 export const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
-const examOf = (session: JadwalBody) => [session.bank_soal_id, session.target_kelas_ids?.toSorted()].join(' ')
+/** What a class sits, also where somebody has given it another paper since. */
+const examOf = ({ bank_soal_id, target_kelas_ids, setting_keamanan }: JadwalBody) =>
+  [setting_keamanan?.jadwal_terbit?.bank_soal_id ?? bank_soal_id, target_kelas_ids?.toSorted()].join(' ')
+const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
 const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
-const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
-const dayOf = (session: JadwalBody) => sessionTimes(session).day
-const hoursKey = (name: string | null | undefined, ...hours: (string | number)[]) => [name, ...hours].join()
-function hoursOf(jadwal: JadwalUjian) {
-  const { start, end } = sessionTimes(jadwal)
-  return hoursKey(jadwal.setting_keamanan.nama_sesi_waktu, start, end, jadwal.durasi_menit)
+/** Whether a session is held as planned. What has begun keeps its hours when its slot is delayed. */
+function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
+  const momentOf = hasBegun(jadwal) ? dayOf : timeOf
+  return momentOf(jadwal) === momentOf(plan)
 }
 
-/**
- * The sessions that somebody has given a time of their own, such as that of a class which was away. No server tells, and
- * the plan `before` may have been saved without being published: then what has moved with it still shows the old one.
- */
-export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[], days: ExamDay[]) {
+/** The sessions that somebody has given a time of their own, such as that of a class which was away. */
+export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[]) {
   const [planned, now] = [byExam(before), byExam(items)]
-  const planOf = (jadwal: JadwalUjian) => planned.get(examOf(jadwal)) ?? {}
-  const isOnTime = (jadwal: JadwalUjian) => timeOf(jadwal) === timeOf(planOf(jadwal))
-  // What has begun before its slot was delayed is no exception.
-  const isInPlace = (jadwal: JadwalUjian) =>
-    isOnTime(jadwal) || (hasBegun(jadwal) && placeOf(jadwal) === placeOf(planOf(jadwal)))
-  const inPlace = new Set(standing.filter(isInPlace).map(examOf))
-
-  const bySlot = groupBy(standing, (jadwal) => timeOf(planOf(jadwal)))
-  const byDay = groupBy(standing, (jadwal) => dayOf(planOf(jadwal)))
-  const byHours = groupBy(standing, hoursOf)
-  /** Whether it is held with its slot: as planned or, where none of the slot is, as the plan once was. */
-  function isWithSlot(jadwal: JadwalUjian) {
-    const slot = bySlot.get(timeOf(planOf(jadwal)))!
-    if (slot.some(isOnTime)) return isOnTime(jadwal)
-    const others = byDay.get(dayOf(planOf(jadwal)))!.filter((other) => other !== jadwal)
-    if (others.length && !others.some((other) => dayOf(other) === dayOf(jadwal))) return false
-    // The only one of its slot may have had these hours to itself. Then the whole day has moved.
-    const isOnly = slot.length === 1 && others.length > 0
-    return byHours.get(hoursOf(jadwal))!.length > 1 || (isOnly && !others.some(isOnTime))
-  }
-
-  const slots = new Set([
-    ...standing.filter(isWithSlot).map((jadwal) => `${dayOf(jadwal)} ${hoursOf(jadwal)}`),
-    ...days.flatMap(({ tanggal, sessions }) =>
-      sessions.map(
-        (slot) => `${tanggal} ${hoursKey(slot.nama_sesi, slot.jam_mulai, slot.jam_selesai, slot.durasi_menit)}`,
-      ),
-    ),
-  ])
-  // Where other classes sit a paper as planned, it was not the plan that has moved.
-  const papersOnTime = new Set(standing.filter(isOnTime).map(({ bank_soal_id }) => bank_soal_id))
-  const isInOldSlot = (jadwal: JadwalUjian) =>
-    !papersOnTime.has(jadwal.bank_soal_id) && slots.has(`${dayOf(jadwal)} ${hoursOf(jadwal)}`)
-
+  const bySlot = new Map(items.map((item) => [placeOf(item), examOf(item)]))
+  const isAsPlanned = (jadwal: JadwalUjian) => [planned, now].some((plan) => isHeldAs(jadwal, plan.get(examOf(jadwal))))
+  const byTime = groupBy([...standing, ...items], timeOf)
+  const papersOnTime = new Set(standing.filter(isAsPlanned).map(({ bank_soal_id }) => bank_soal_id))
   return standing.filter((jadwal) => {
     const exam = examOf(jadwal)
-    const isPlanned = planned.has(exam) && now.has(exam)
-    const isAsPlanned = inPlace.has(exam) || isWithSlot(jadwal) || timeOf(jadwal) === timeOf(now.get(exam) ?? {})
-    return isPlanned && !isAsPlanned && !isInOldSlot(jadwal)
+    if (!now.has(exam) || isAsPlanned(jadwal)) return false
+    const { jadwal_terbit: published } = jadwal.setting_keamanan
+    // Without a note, one is told by having its time to itself, or by other classes that sit the paper as planned.
+    if (!published) return byTime.get(timeOf(jadwal))!.length === 1 || papersOnTime.has(jadwal.bank_soal_id)
+    // Hours of its own within its slot end when the class gets another exam there: it would sit both at once.
+    const isReplaced = dayOf(jadwal) === dayOf(published) && (bySlot.get(placeOf(jadwal)) ?? exam) !== exam
+    return !isHeldAs(jadwal, published) && !isReplaced
   })
 }
 
 /** What goes with a slot that is dropped: not the exam of another one that somebody has postponed into its hours. */
-export function withoutGuests(
-  sessions: JadwalUjian[],
-  standing: JadwalUjian[],
-  planned: JadwalBody[],
-  days: ExamDay[],
-) {
+export function withoutGuests(sessions: JadwalUjian[], standing: JadwalUjian[], planned: JadwalBody[]) {
   const places = new Set(planned.map(placeOf))
-  const guests = heldElsewhen(standing, planned, planned, days).filter((jadwal) => !places.has(placeOf(jadwal)))
+  const guests = heldElsewhen(standing, planned, planned).filter((jadwal) => !places.has(placeOf(jadwal)))
   return sessions.filter((jadwal) => !guests.includes(jadwal))
 }
 
@@ -122,21 +82,21 @@ function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
   })
 }
 
-type Plans = {
-  standing: JadwalUjian[]
-  items: JadwalBody[]
-  before: JadwalBody[]
-  /** As they are, and as they were before. */
-  days: ExamDay[]
-  rooms: RoomMapping[]
+/** A server tells what time a session has, not which one it was published with. */
+function withNote(item: JadwalBody): JadwalBody {
+  const { bank_soal_id, tanggal_mulai, tanggal_selesai, durasi_menit } = item
+  const jadwal_terbit = { bank_soal_id, tanggal_mulai, tanggal_selesai, durasi_menit }
+  return { ...item, setting_keamanan: { ...item.setting_keamanan, jadwal_terbit } }
 }
+
+type Plans = { standing: JadwalUjian[]; items: JadwalBody[]; before: JadwalBody[]; rooms: RoomMapping[] }
 
 /**
  * What waits follows the timetable, with what was set in it by hand. What has begun stays as it is, and what has a time of
  * its own is told of new rooms only. Neither is sent: not every server would leave it alone.
  */
-export function republish({ standing, items, before, days, rooms }: Plans) {
-  const elsewhen = heldElsewhen(standing, items, before, days)
+export function republish({ standing, items, before, rooms }: Plans) {
+  const elsewhen = heldElsewhen(standing, items, before)
   const exams = new Set(elsewhen.map(examOf))
   const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
   const [begun, waiting] = [true, false].map((is) => there.filter((jadwal) => hasBegun(jadwal) === is))
@@ -147,7 +107,7 @@ export function republish({ standing, items, before, days, rooms }: Plans) {
     sent: withSettingsOf(
       waiting!,
       planned.filter((item) => !places.has(placeOf(item))),
-    ),
+    ).map(withNote),
     moved: sessionsInOldRooms(elsewhen, rooms).map((jadwal) => ({ id: jadwal.id, body: roomIn(items, jadwal) })),
     byHand: [...elsewhen, ...waiting!.filter(hasOwnRoom)],
   }

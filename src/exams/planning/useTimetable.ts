@@ -118,7 +118,7 @@ export function useTimetable(
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
-  async function publishAll(plans: Pick<Parameters<typeof republish>[0], 'items' | 'before' | 'days'>) {
+  async function publishAll(plans: Pick<Parameters<typeof republish>[0], 'items' | 'before'>) {
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
     const { sent, moved, planned, byHand } = republish({ ...plans, standing, rooms: desk.rooms })
@@ -177,11 +177,8 @@ export function useTimetable(
     targetTingkat: grades,
   })
 
-  function savedPlan() {
-    const saved = savedDraft(desk)
-    const items = generateJadwalPayloads(optionsOf({ ...saved, generationMode: draft.generationMode }))
-    return { items, days: [...saved.days, ...days] }
-  }
+  const savedPlan = () =>
+    generateJadwalPayloads(optionsOf({ ...savedDraft(desk), generationMode: draft.generationMode }))
 
   async function publish() {
     if (!tpId || !semesterId) return toast.error('Tahun Pelajaran atau Semester aktif tidak ditemukan')
@@ -189,7 +186,7 @@ export function useTimetable(
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
-    const saved = savedPlan()
+    const before = savedPlan()
     // Else the planner would open without what is published, and the next publishing would want it deleted.
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
@@ -198,7 +195,7 @@ export function useTimetable(
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
     return publishing.mutate(
-      { items, before: saved.items, days: saved.days },
+      { items, before },
       {
         onSuccess: ({ planned, byHand }) => {
           warnOfLeftovers(planned, byHand)
@@ -294,8 +291,7 @@ export function useTimetable(
 
   function publishedIn(n: number, day?: ExamDay) {
     const timetabled = sessions.filter(isTimetabled)
-    const saved = savedPlan()
-    return withoutGuests(sessionsOfSlot(timetabled, n, days, day), timetabled, saved.items, saved.days)
+    return withoutGuests(sessionsOfSlot(timetabled, n, days, day), timetabled, savedPlan())
   }
 
   /** From one day, or without one from all. */
