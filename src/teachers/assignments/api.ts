@@ -6,22 +6,33 @@ import type { GuruMapel, GuruMapelFilter, ModeChange, NewGuruMapel, UnitPengajar
 
 const path = '/kurikulum/guru-mapel'
 
+/** Some servers write them as a text, and a sum of texts is none. */
+const hours = (jp?: number | null) => (jp ? Number(jp) : jp)
+
 const cleanUnit = (raw: Raw<UnitPengajaran>) =>
-  fill<UnitPengajaran>(raw, {
-    nama_unit: '',
-    guru_id: '',
-    mapel_id: raw.Mapel?.id ?? null,
-    jp_alokasi: 2,
-    target_sumatif_slot: null,
-    urutan: 1,
-    is_active: true,
-    Guru: null,
-    _count: { SesiAbsensi: 0, JadwalKBM: 0, CbtSoal: 0 },
-  })
+  fill<UnitPengajaran>(
+    { ...raw, jp_alokasi: hours(raw.jp_alokasi) },
+    {
+      nama_unit: '',
+      guru_id: '',
+      mapel_id: raw.Mapel?.id ?? null,
+      jp_alokasi: 2,
+      target_sumatif_slot: null,
+      urutan: 1,
+      is_active: true,
+      Guru: null,
+      _count: { SesiAbsensi: 0, JadwalKBM: 0, CbtSoal: 0 },
+    },
+  )
 
 const clean = (raw: Raw<GuruMapel>) =>
   fill<GuruMapel>(
-    { ...raw, UnitPengajaran: raw.UnitPengajaran?.map(cleanUnit) },
+    {
+      ...raw,
+      total_jam: hours(raw.total_jam),
+      Mapel: raw.Mapel && { ...raw.Mapel, jp_per_minggu: hours(raw.Mapel.jp_per_minggu) },
+      UnitPengajaran: raw.UnitPengajaran?.map(cleanUnit),
+    },
     {
       guru_id: raw.Guru?.id ?? '',
       mapel_id: raw.Mapel?.id ?? '',
@@ -44,7 +55,7 @@ type Policy = { kurikulum_lock_mid_semester_split?: boolean; [rule: string]: unk
 /** An assignment with its units, and what limits them. */
 type UnitsView = {
   guru_mapel: Pick<GuruMapel, 'teaching_mode' | 'guru_id'>
-  units: Raw<UnitPengajaran>[]
+  units?: Raw<UnitPengajaran>[] | null
   /** What the official curriculum gives the subject, where it is known. */
   struktur_jp_per_minggu: number | null
   policy?: Policy | null
@@ -70,7 +81,7 @@ export const guruMapelApi = {
     getList(`${path}/units`, { params: chosen(filters), clean: cleanUnit }),
   getUnitsOfGuruMapel: async (id: string) => {
     const data = await getRecord<UnitsView>(`${path}/${id}/units`)
-    return { ...data, policy: data.policy ?? {}, units: data.units.map(cleanUnit) }
+    return { ...data, policy: data.policy ?? {}, units: (data.units ?? []).map(cleanUnit) }
   },
   updateGuruMapelMode: (id: string, data: ModeChange) =>
     apiRequest<{ warning?: string } | null>('put', `${path}/${id}/mode`, { data }),
