@@ -31,9 +31,9 @@ type Props = {
 }
 
 const GAP = '[Tulis pengumuman dadakan di sini]'
-const announcement = `Yth. Bapak/Ibu {nama},
+const announcementOf = (tanggal: string) => `Yth. Bapak/Ibu {nama},
 
-Mohon perhatian terkait jadwal mengajar Anda hari ini ({tanggal}) pada *{jam_mengajar}* di kelas *{kelas}* ({mapel}).
+Mohon perhatian terkait jadwal mengajar Anda ${tanggal === getTenantToday() ? 'hari ini ' : ''}({tanggal}) pada *{jam_mengajar}* di kelas *{kelas}* ({mapel}).
 
 ${GAP}
 
@@ -49,6 +49,7 @@ export default function KbmWaBroadcastModal({
 }: Props) {
   const [slots, setSlots] = useState(initialSlots)
   const [ticked, setTicked] = useState(initialGuruIds)
+  const [announcement] = useState(() => announcementOf(tanggal))
   const [message, setMessage] = useState(announcement)
   const preview = useQuery(whatsappQueries.kbmTeachers({ tanggal, slots }))
   const send = useBroadcastKbmTeachers()
