@@ -64,7 +64,8 @@ export function cleanBank({ MataPelajaran, ...raw }: RawBank): BankSoal {
     ...fill<BankSoal>(raw, blank),
     Mapel,
     tingkat: String(raw.tingkat ?? ''),
-    jumlah_soal: raw.jumlah_soal ?? raw._count?.Soal ?? 0,
+    // A database may count in text, and "0" is not nothing.
+    jumlah_soal: Number(raw.jumlah_soal ?? raw._count?.Soal ?? 0),
     display_mapel: raw.display_mapel || Mapel?.nama_mapel || '',
   }
 }
@@ -104,6 +105,7 @@ export function cleanJadwal({ kelas_ids, ...raw }: RawJadwal): JadwalUjian {
       _count: { Peserta: 0 },
     }),
     BankSoal,
+    _count: { Peserta: Number(raw._count?.Peserta ?? 0) },
     setting_keamanan: readSettings(raw.setting_keamanan),
     display_mapel: raw.display_mapel || BankSoal?.display_mapel || BankSoal?.judul || '',
   }
