@@ -17,7 +17,8 @@ export function isSafeLink(link: Text): link is string {
 }
 
 /** Typed with another country's code. No phone abroad is `+812…` or `+857…`: there somebody has left out the 62. */
-export const isForeignNumber = (phone: Text) => /^\s*\+(?!0|62|81[1-6]|8[379]|85[14789]|88[1-57-9])\d/.test(phone ?? '')
+export const isForeignNumber = (phone: Text) =>
+  /^[\s(]*\+(?!0|62|81[1-6]|8[379]|85[14789]|88[1-57-9])\d/.test(phone ?? '')
 
 /**
  * A phone number as WhatsApp wants it: `0812-…`, `812…`, `+62 812…` and `+62 0812…` all give `62812…`. One from abroad
