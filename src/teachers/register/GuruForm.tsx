@@ -114,7 +114,8 @@ export default function GuruForm(props: GuruFormProps) {
           />
         </Suspense>
         <ModalFooter className="mt-0">
-          <AppButton variant="outline" onClick={onCancel}>
+          {/* What was typed on the other tabs is out of sight here. */}
+          <AppButton variant="outline" onClick={close}>
             {isView ? 'Tutup Detail' : 'Batalkan'}
           </AppButton>
           {!isView && <AppButton onClick={() => openTab('data-pribadi')}>Kembali ke Isian</AppButton>}

@@ -155,6 +155,9 @@ test('what is typed about a person survives a later read', async () => {
   await user.clear(await whole.findByLabelText('Email'))
   await press('Simpan Perubahan')
   await whole.findByText('Email akun tidak dapat dikosongkan, hanya diganti.')
+  await press('Berkas')
+  await press('Batalkan')
+  await press('Lanjut mengisi')
 })
 
 test('what a form only guesses is saved where it can be seen', async () => {
