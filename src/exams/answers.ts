@@ -8,6 +8,7 @@ import {
   type EventsOfYear,
   type EventsSummary,
   type ExamParticipant,
+  type ExamResult,
   type JadwalUjian,
   type MyExam,
   type Soal,
@@ -164,6 +165,12 @@ export function cleanParticipant({ Siswa, nama_siswa, kelas_nama, ...raw }: RawP
   }
 }
 
+/** Some servers write a score as text. */
+export const cleanResult = <Result extends Pick<ExamResult, 'nilai_akhir'>>(raw: Result): Result => ({
+  ...raw,
+  nilai_akhir: raw.nilai_akhir && Number(raw.nilai_akhir),
+})
+
 export const cleanMyExam = (raw: Raw<MyExam>): MyExam => ({
   ...fill<MyExam>(raw, {
     nama_sesi: '',
@@ -178,6 +185,7 @@ export const cleanMyExam = (raw: Raw<MyExam>): MyExam => ({
     pengawas_list: [],
     children: [],
   }),
+  hasil: raw.hasil && cleanResult(raw.hasil),
   children: listOf(raw.children).map(cleanMyExam),
 })
 

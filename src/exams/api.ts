@@ -10,6 +10,7 @@ import {
   cleanJadwal,
   cleanMyExam,
   cleanParticipant,
+  cleanResult,
   cleanSoal,
   cleanStart,
   cleanSummary,
@@ -178,8 +179,8 @@ const room = {
     ask<{ sisa_waktu_detik?: number } | null | undefined>('post', `${engine(jadwalId)}/sync`, request, inRoom),
   recordViolation: (jadwalId: string, request: Exam.ViolationRequest) =>
     ask('post', `${engine(jadwalId)}/violation`, request, inRoom),
-  submitFinal: (jadwalId: string, request: Exam.SubmitRequest) =>
-    ask<Exam.ExamResult | undefined>('post', `${engine(jadwalId)}/submit`, request, inRoom),
+  submitFinal: async (jadwalId: string, request: Exam.SubmitRequest) =>
+    cleanResult((await ask<Exam.ExamResult | undefined>('post', `${engine(jadwalId)}/submit`, request, inRoom)) ?? {}),
 }
 
 const committee = {

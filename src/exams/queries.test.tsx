@@ -8,7 +8,7 @@ import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
-import { cleanJadwal, cleanSummary } from './answers'
+import { cleanJadwal, cleanMyExam, cleanSummary } from './answers'
 import { loadCbtModeConfig, readParticipants, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
 import type { CbtEvent } from './rules'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
@@ -72,6 +72,11 @@ test('the active event is known as such where a server only names it', () => {
   const year = { tahun_pelajaran_id: 'tp', tahun_ajaran: '2026/2027', is_active_tp: true }
   const { summary } = cleanSummary({ active_event: active!, summary: [{ ...year, events: [active!, other!] }] })
   expect(summary[0]!.events.map(({ is_active }) => is_active)).toEqual([true, false])
+})
+
+test('a score that a server writes as text is a number', () => {
+  const hasil = { nilai_akhir: '85.50' as never }
+  expect(cleanMyExam({ id: 's', hasil }).hasil).toEqual({ nilai_akhir: 85.5 })
 })
 
 test('damaged settings and drafts count as absent, and the later reminder wins', () => {
