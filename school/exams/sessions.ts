@@ -70,6 +70,18 @@ export function showSession(call: Call, jadwal: Jadwal) {
   }
 }
 
+/** Nothing, as a picture. */
+const BLANK = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw=='
+
+/** A list tells that its supervisors have signed, and leaves out their drawings: those of a whole event are megabytes. */
+function showListed(call: Call, jadwal: Jadwal) {
+  const settings = Object.entries(jadwal.setting_keamanan).map(([key, value]) => {
+    const isDrawing = key.startsWith('tanda_tangan') && String(value).startsWith('data:')
+    return [key, isDrawing ? BLANK : value]
+  })
+  return showSession(call, { ...jadwal, setting_keamanan: Object.fromEntries(settings) })
+}
+
 function list(call: Call) {
   const { records, query } = call
   closeForgotten(call)
@@ -81,7 +93,7 @@ function list(call: Call) {
     .filter((jadwal) => !guru_id || isTeacherOf(records, jadwal, guru_id) || isClassTeacherOf(records, jadwal, guru_id))
     .filter((jadwal) => !event_id || eventIdOf(records, jadwal) === event_id)
     .sort((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai))
-  return itemsOf(call, sessions, (jadwal) => showSession(call, jadwal))
+  return itemsOf(call, sessions, (jadwal) => showListed(call, jadwal))
 }
 
 function one(call: Call) {
@@ -308,6 +320,12 @@ function opened(jadwal: Jadwal) {
   return jadwal
 }
 
+/** Whoever watches the room asks every few seconds, and a class's drawings are megabytes. */
+const withoutSignature = (shown: ReturnType<typeof showParticipant>) => ({
+  ...shown,
+  metadata_perangkat: { ...shown.metadata_perangkat, tanda_tangan: undefined },
+})
+
 const namedParticipant = (call: Call) =>
   found(participantsOf(call.records, sessionOf(call)).find(({ siswa_id }) => siswa_id === call.params.siswa))
 
@@ -344,6 +362,7 @@ export const examSessions: Family = {
           .filter(({ siswa_id }) => isTheirs(siswa_id))
           .map((peserta) => showParticipant(records, jadwal, peserta))
           .filter(({ Siswa }) => !query.kelas_id || Siswa.Kelas?.id === query.kelas_id)
+          .map(query.tanpa_ttd ? withoutSignature : (one) => one)
         return { data: shown.sort((a, b) => a.Siswa.nama_lengkap.localeCompare(b.Siswa.nama_lengkap, 'id')) }
       },
     },

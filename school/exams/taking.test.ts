@@ -92,6 +92,20 @@ test('entry needs the class, the token, the time and the same device', async () 
   expect((await first.tell('sync', { jawaban: [] })).code).toBe('OTHER_DEVICE')
 })
 
+test('drawn signatures come with their papers, not with what is asked for again and again', async () => {
+  const { phone, ask, records } = await open()
+  const drawing = 'data:image/png;base64,DRAWING'
+  await (await phone()).start({ metadata_perangkat: { tanda_tangan: drawing } })
+  const jadwal = records.get('cbt/jadwal', id)!
+  const setting_keamanan = { ...jadwal.setting_keamanan, tanda_tangan_pengawas_1: drawing }
+  records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
+  const paths = ['cbt/jadwal', `cbt/jadwal/${id}/peserta?tanpa_ttd=true`, `cbt/jadwal/${id}`, `cbt/jadwal/${id}/peserta`]
+  const answers = await Promise.all(paths.map((path) => ask('kurikulum', 'GET', path)))
+  expect(answers.map((one) => JSON.stringify(one).includes('DRAWING'))).toEqual([false, false, true, true])
+  const listed = answers[0]!.data.items.find((one: { id: string }) => one.id === id)
+  expect(listed.setting_keamanan.tanda_tangan_pengawas_1).toBeTruthy()
+})
+
 test('whom a pause has kept out is not late', async () => {
   const { phone, supervise, records } = await open()
   const { start } = await phone()

@@ -148,7 +148,7 @@ const sessions = {
   completeJadwal: (id: string) => ask('post', `${jadwal(id)}/complete`, undefined, again),
   bulkMonitoringAction: (request: Exam.BulkMonitoringRequest) =>
     ask('post', '/cbt/jadwal/bulk-monitoring-action', request, request.action === 'RETAKE_ALL' ? anew : again),
-  getPesertaList: (id: string, params: { kelas_id?: string } = {}) =>
+  getPesertaList: (id: string, params: { kelas_id?: string; tanpa_ttd?: boolean } = {}) =>
     getList(`${jadwal(id)}/peserta`, { params: chosen(params), clean: cleanParticipant }),
   resetPeserta: (jadwalId: string, siswaId: string, mode: Exam.ResetMode) =>
     ask('post', `${jadwal(jadwalId)}/peserta/${part(siswaId)}/reset`, { mode }, mode === 'retake' ? anew : again),

@@ -50,8 +50,8 @@ export async function readEvent(id?: string) {
 }
 
 /** A session's participants. Some servers tell of their classes only the names. */
-export async function readParticipants(jadwalId: string) {
-  const read = await cbtApi.getPesertaList(jadwalId)
+export async function readParticipants(jadwalId: string, params?: Parameters<typeof cbtApi.getPesertaList>[1]) {
+  const read = await cbtApi.getPesertaList(jadwalId, params)
   if (read.every(({ Siswa: { Kelas } }) => !Kelas || Kelas.id)) return read
   const classes = await cache.fetchQuery(kelasQueries.whole({})).catch(() => [])
   const ids = new Map(classes.map(({ id, nama_kelas }) => [nama_kelas, id]))
@@ -103,7 +103,21 @@ export const cbtQueries = {
       queryFn: id ? () => cbtApi.getJadwalById(id) : skipToken,
       refetchInterval: ({ state }) => whileRotating([state.data]),
     }),
-  /** Answers are not announced: whoever watches a running session sets a `refetchInterval`. */
+  /**
+   * Answers are not announced: whoever watches a running session asks for them all the time. The students' signatures are
+   * left out, as they are by far the most of it. A server that sends them all the same is asked less often.
+   */
+  watched: (jadwalId: string, isOpen: boolean) =>
+    queryOptions({
+      queryKey: ['peserta-ujian', jadwalId, 'watched'],
+      meta: { shows: ['jadwal-ujian'] },
+      queryFn: () => readParticipants(jadwalId, { tanpa_ttd: true }),
+      staleTime: 0,
+      refetchInterval: ({ state }) => {
+        const isLarge = state.data?.some(({ metadata_perangkat: sent }) => sent.tanda_tangan?.startsWith('data:'))
+        return isOpen && (isLarge ? 30_000 : 10_000)
+      },
+    }),
   participants: (jadwalId?: string) =>
     queryOptions({
       queryKey: ['peserta-ujian', jadwalId],

@@ -93,7 +93,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
   const { status } = jadwal
   const isOpen = status !== 'COMPLETED'
   const mayRun = !useIsOnlooker(jadwal) && isOpen
-  const students = useQuery({ ...cbtQueries.participants(jadwal.id), refetchInterval: isOpen && 10_000 })
+  const students = useQuery(cbtQueries.watched(jadwal.id, isOpen))
   const [actions, forStudent] = [useSessionActions(), useParticipantActions(jadwal.id)]
   const [search, setSearch] = useState('')
   const isPhone = useIsPhoneFrame()

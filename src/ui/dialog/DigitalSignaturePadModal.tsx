@@ -5,7 +5,7 @@ import SignaturePad from 'signature_pad'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
-import { trimToInk } from './ink'
+import { INK, trimToInk } from './ink'
 import { Modal, ModalFooter } from './Modal'
 
 type Props = {
@@ -17,7 +17,7 @@ type Props = {
   penName: string
 }
 
-const INK = '#0f172a'
+const penColor = `rgb(${INK.join()})`
 
 /** Signing with a pen, a finger or the mouse, or with one's name from the keyboard. */
 export const DigitalSignaturePadModal = ({ onClose, title, ...pad }: Props) => (
@@ -35,7 +35,7 @@ function write(name: string, canvas: HTMLCanvasElement) {
   pen.clearRect(0, 0, width, height)
   pen.font = fontOf(48)
   pen.font = fontOf(48 * Math.min(1, (width - 48) / pen.measureText(name).width))
-  pen.fillStyle = INK
+  pen.fillStyle = penColor
   pen.textAlign = 'center'
   pen.textBaseline = 'middle'
   pen.fillText(name, width / 2, height / 2)
@@ -51,7 +51,7 @@ function Pad({ onSave, onClose, penName }: Omit<Props, 'title'>) {
 
   useEffect(() => {
     const canvas = surface.current!
-    const drawing = new SignaturePad(canvas, { penColor: INK, minWidth: 1, maxWidth: 3 })
+    const drawing = new SignaturePad(canvas, { penColor, minWidth: 1, maxWidth: 3 })
     pad.current = drawing
     // A surface loses its drawing with every new size, as when a phone is turned.
     const fit = () => {
