@@ -76,7 +76,7 @@ const BLANK = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAI
 /** A list tells that its supervisors have signed, and leaves out their drawings: those of a whole event are megabytes. */
 function showListed(call: Call, jadwal: Jadwal) {
   const settings = Object.entries(jadwal.setting_keamanan).map(([key, value]) => {
-    const isDrawing = key.startsWith('tanda_tangan') && String(value).startsWith('data:')
+    const isDrawing = key.startsWith('tanda_tangan') && typeof value === 'string' && value.startsWith('data:')
     return [key, isDrawing ? BLANK : value]
   })
   return showSession(call, { ...jadwal, setting_keamanan: Object.fromEntries(settings) })

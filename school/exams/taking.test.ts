@@ -99,7 +99,12 @@ test('drawn signatures come with their papers, not with what is asked for again 
   const jadwal = records.get('cbt/jadwal', id)!
   const setting_keamanan = { ...jadwal.setting_keamanan, tanda_tangan_pengawas_1: drawing }
   records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
-  const paths = ['cbt/jadwal', `cbt/jadwal/${id}/peserta?tanpa_ttd=true`, `cbt/jadwal/${id}`, `cbt/jadwal/${id}/peserta`]
+  const paths = [
+    'cbt/jadwal',
+    `cbt/jadwal/${id}/peserta?tanpa_ttd=true`,
+    `cbt/jadwal/${id}`,
+    `cbt/jadwal/${id}/peserta`,
+  ]
   const answers = await Promise.all(paths.map((path) => ask('kurikulum', 'GET', path)))
   expect(answers.map((one) => JSON.stringify(one).includes('DRAWING'))).toEqual([false, false, true, true])
   const listed = answers[0]!.data.items.find((one: { id: string }) => one.id === id)

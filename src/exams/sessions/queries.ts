@@ -8,6 +8,9 @@ import { raporApi } from '@/grades/api'
 
 import { countedScoreOf } from './rules'
 
+/** Without their signatures: a paper may have been sat in a dozen classes. */
+const sittingsOf = (jadwalId: string) => readParticipants(jadwalId, { tanpa_ttd: true })
+
 function bestOf(sittings: ExamParticipant[]) {
   const best = new Map<string, ExamParticipant>()
   for (const peserta of sittings) {
@@ -26,7 +29,7 @@ export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
     queryFn: async () => {
       const listed = await cbtApi.getJadwalList(filter)
       const sessions = listed.filter(({ bank_soal_id, status }) => bank_soal_id === bankId && status !== 'DRAFT')
-      const sittings = await Promise.all(sessions.map(({ id }) => readParticipants(id)))
+      const sittings = await Promise.all(sessions.map(({ id }) => sittingsOf(id)))
       return [...bestOf(sittings.flat()).values()]
     },
   })
@@ -37,12 +40,12 @@ export const sittingsQuery = ({ id, bank_soal_id }: JadwalUjian, filter: JadwalF
     queryKey: ['peserta-ujian', 'sittings', id, filter],
     staleTime: 0,
     queryFn: async () => {
-      const [own, listed] = await Promise.all([readParticipants(id), cbtApi.getJadwalList(filter)])
+      const [own, listed] = await Promise.all([sittingsOf(id), cbtApi.getJadwalList(filter)])
       const followUps = listed.filter(
         ({ status, setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
           status !== 'DRAFT' && (parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id),
       )
-      const later = await Promise.all(followUps.map((one) => readParticipants(one.id)))
+      const later = await Promise.all(followUps.map((one) => sittingsOf(one.id)))
       const best = bestOf([...own, ...later.flat()])
       return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)
     },
