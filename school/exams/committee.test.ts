@@ -217,6 +217,24 @@ test('an exam that is published again on another day moves there, unless it has 
   expect(records.get('cbt/jadwal', 'sesi-1-x-akl-2')!.tanggal_mulai).not.toMatch(/^2099/)
 })
 
+test('an exam that gives its slot to another one and moves on is sat once, and so is the other', async () => {
+  const { ask, records } = openTrial()
+  const on = (day: number) => ({
+    tanggal_mulai: `2099-01-0${day}T01:00:00Z`,
+    tanggal_selesai: `2099-01-0${day}T03:00:00Z`,
+  })
+  const first = { ...records.get('cbt/jadwal', 'sesi-3-x-akl-1')!, ...on(5) }
+  const second = { ...first, ...on(6), id: 'second', bank_soal_id: 'bank-bin-x' }
+  for (const jadwal of [first, second]) records.put('cbt/jadwal', jadwal)
+  const items = [
+    { ...first, ...on(6) },
+    { ...second, ...on(7) },
+  ]
+  const { data } = await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })
+  expect(data).toMatchObject({ created_count: 0, updated_count: 2 })
+  expect(records.get('cbt/jadwal', 'second')).toMatchObject({ ...on(7), bank_soal_id: 'bank-bin-x' })
+})
+
 test('an event that is deleted lets go of its own question banks alone', async () => {
   const { ask, records } = openTrial()
   const event = records.get('cbt/event', 'event-aktif')!

@@ -42,12 +42,18 @@ function publish(call: CallWith<typeof published>) {
   if (places.size < call.body.items.length) {
     throw new Refusal(422, 'Dua sesi pada satu hari bernama sama. Bedakan namanya, lalu terbitkan lagi.')
   }
-  // A session whose place is gone moves to its exam's new one, or the class would sit it twice.
+  // A session whose place is gone, or is another exam's now, moves to its exam's new one, or the class would sit it twice.
+  const exams = new Set([...items.values()].map(examOf))
+  const isLeaving = (it: Jadwal) => {
+    const item = items.get(placeOf(it))
+    return !item || (examOf(item) !== examOf(it) && exams.has(examOf(it)))
+  }
   const displaced = new Map(
-    [...standing]
-      .filter(([place, it]) => !places.has(place) && it.setting_keamanan.nama_sesi_waktu && isWaiting(records, it))
-      .map(([, it]) => [examOf(it), it]),
+    regular
+      .filter((it) => isLeaving(it) && it.setting_keamanan.nama_sesi_waktu && isWaiting(records, it))
+      .map((it) => [examOf(it), it]),
   )
+  const leaving = new Set(displaced.values())
   const counts = { created_count: 0, updated_count: 0, skipped_count: 0 }
   // Published for whole grades and for single classes by turns, what a class sits already would come once more.
   const sittings = regular.filter((it) => !places.has(placeOf(it)) && !isWaiting(records, it))
@@ -62,8 +68,10 @@ function publish(call: CallWith<typeof published>) {
     const item = { ...given, target_kelas_ids }
     const place = placeOf(item as Place)
     const exam = examOf(item as Place)
-    const before = standing.get(place) ?? displaced.get(exam)
-    if (!standing.has(place)) displaced.delete(exam)
+    const there = standing.get(place)
+    const here = there && !leaving.has(there) ? there : undefined
+    const before = here && examOf(here) === exam ? here : (displaced.get(exam) ?? here)
+    if (before !== here) displaced.delete(exam)
     if (before && !isWaiting(records, before)) {
       counts.skipped_count++
       continue
