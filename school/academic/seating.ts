@@ -114,6 +114,11 @@ export function cameAfter({ tanggal_selesai }: Semester, { tanggal_masuk }: Stud
   return !!end && text(tanggal_masuk).slice(0, 10) > end
 }
 
+/** A class that was closed within the semester keeps its timetable and teachers, but nobody teaches it any more. */
+export const isStillTaught = (records: Reader) => (lesson: Doc) =>
+  !records.get('academic/semester', text(lesson.semester_id))?.is_active ||
+  records.get('academic/kelas', text(lesson.kelas_id))?.is_active !== false
+
 /** Whether a seat was kept for somebody who had left before the semester began, and so was never in it. */
 export function neverCame(records: Reader, siswa: Student, seat: Row<typeof enrolments>) {
   const first = text(records.get('academic/semester', seat.semester_id)?.tanggal_mulai)

@@ -1,3 +1,4 @@
+import { isStillTaught } from '../academic/seating.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { holdersOf, own } from '../engine/access.ts'
@@ -72,9 +73,12 @@ const agenda = ({ records }: Call) => ({
     .map(({ id, tanggal, guru_id, kelas, mapel }) => ({ id, tanggal, guru_id, kelas, mapel })),
 })
 
-function lessonsOn(records: Pick<Records, 'find'>, date: string) {
+function lessonsOn(records: Pick<Records, 'find' | 'get'>, date: string) {
   const semester_id = records.find('academic/semester', { is_active: true })[0]?.id ?? null
-  return records.find('kurikulum/jadwal-kbm', { semester_id, hari: weekdayOf(date) }).filter(({ mapel_id }) => mapel_id)
+  return records
+    .find('kurikulum/jadwal-kbm', { semester_id, hari: weekdayOf(date) })
+    .filter(({ mapel_id }) => mapel_id)
+    .filter(isStillTaught(records))
 }
 
 const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kbm'>) => ({
@@ -85,7 +89,9 @@ const inWords = (records: Pick<Records, 'get'>, lesson: Row<'kurikulum/jadwal-kb
 
 function slots({ records, query }: Call) {
   const tanggal = query.tanggal || today()
-  const lessons = lessonsOf(records, weekdayOf(tanggal), tanggal).filter(({ mapel_id }) => mapel_id)
+  const lessons = lessonsOf(records, weekdayOf(tanggal), tanggal)
+    .filter(({ mapel_id }) => mapel_id)
+    .filter(isStillTaught(records))
   const teachers = activeTeachers(records)
   const visits = records.find(path, { status: 'SCHEDULED', tanggal })
   const data = lessons

@@ -1,4 +1,5 @@
 import { activeSemester } from '../academic/periods.ts'
+import { isStillTaught } from '../academic/seating.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
 import { sendWhatsapp } from '../communication/whatsapp/outbox.ts'
 import { staff } from '../engine/access.ts'
@@ -46,7 +47,7 @@ function onDutyToday(call: Call) {
 
 function teachingLoad({ records, query }: Call) {
   const semester_id = query.semester_id || activeSemester(records)?.id
-  const timetable = records.find('kurikulum/jadwal-kbm', { semester_id })
+  const timetable = records.find('kurikulum/jadwal-kbm', { semester_id }).filter(isStillTaught(records))
   return {
     data: records.find('academic/guru').map(({ id: guru_id }) => {
       const lessons = timetable.filter((lesson) => teacherOf(lesson) === guru_id)

@@ -138,6 +138,20 @@ test('the timetable adds what is assigned for another major only, and nothing th
   expect((await ask('kurikulum', 'POST', `${path}/sync-from-jadwal`, {})).data).toEqual({ created: 0 })
 })
 
+test('a class that was closed within the semester is no load of its teachers', async () => {
+  const { ask, records } = openTrial()
+  const { guru_id } = records.find('kurikulum/jadwal-kbm', { kelas_id: 'x-akl-2' })[0]!
+  const own = records.find('kurikulum/jadwal-kbm', { kelas_id: 'x-akl-2', guru_id }).length
+  const load = async (path: string) => {
+    const { data } = await ask('kurikulum', 'GET', path)
+    return (data as { guru_id: string; total_jp: number }[]).find((one) => one.guru_id === guru_id)!.total_jp
+  }
+  const paths = ['kurikulum/struktur/beban-guru', 'kurikulum/jadwal-piket/teaching-load']
+  const before = await Promise.all(paths.map(load))
+  records.put('academic/kelas', { ...records.get('academic/kelas', 'x-akl-2')!, is_active: false })
+  expect(await Promise.all(paths.map(load))).toEqual(before.map((hours) => hours - own))
+})
+
 test('of a subject that is kept once for each grade, the import takes that of the class or the code', async () => {
   const { upload, records } = openTrial()
   const subject = records.get('academic/mapel', 'BSU')!

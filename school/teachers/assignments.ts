@@ -1,6 +1,7 @@
 import { groupBy } from '../../src/core/groups.ts'
 import { activeSemester, periodOf } from '../academic/periods.ts'
 import { isHelper } from '../academic/posts.ts'
+import { isStillTaught } from '../academic/seating.ts'
 import { holderOf, postsIn } from '../access/people.ts'
 import { curriculumOf } from '../curriculum/structure.ts'
 import { insiders, staff, type Viewer } from '../engine/access.ts'
@@ -188,10 +189,7 @@ const holdsFor = (row: Doc, kelas?: Row<'academic/kelas'>) =>
 function syncFromTimetable(call: CallWith<typeof periodFields>) {
   const { records, body } = call
   const semester = records.get('academic/semester', body.semester_id) ?? activeSemester(records)
-  // A class that was closed within the semester keeps its timetable, but nobody teaches it any more.
-  const isGoingOn = ({ kelas_id }: Doc) =>
-    !semester?.is_active || records.get('academic/kelas', text(kelas_id))?.is_active !== false
-  const lessons = records.find(timetable, { semester_id: semester?.id ?? null }).filter(isGoingOn)
+  const lessons = records.find(timetable, { semester_id: semester?.id ?? null }).filter(isStillTaught(records))
   const missing = taught(lessons).filter(
     ({ guru_id, mapel_id, kelas_id }) =>
       !records
@@ -241,7 +239,10 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
   const period = periodOf({ records, query })
   const year = query.tahun_pelajaran_id || records.get('academic/semester', query.semester_id)?.tahun_pelajaran_id
   const lessons = groupBy(
-    records.find(path, period).flatMap((row) => lessonsOf(records, row)),
+    records
+      .find(path, period)
+      .filter(isStillTaught(records))
+      .flatMap((row) => lessonsOf(records, row)),
     ({ guru_id }) => guru_id,
   )
   const here = new Set(activeTeachers(records).map(({ id }) => id))

@@ -2,11 +2,13 @@ import { ClipboardList } from 'lucide-react'
 import { useState } from 'react'
 
 import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
+import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import type { PrintData } from '@/print/pdf/request'
 import { jadwalApi } from '@/schedule/api'
 import { expandPembiasaanToJadwal, opensDay } from '@/schedule/habituation/rules'
+import { jadwalQueries } from '@/schedule/queries'
 import { isInWeek, lessonHoursOf } from '@/schedule/rules'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
 import { AppCard } from '@/ui/cards/AppCard'
@@ -130,7 +132,7 @@ async function readTimetable(request: GenerationRequest, { onMissing }: Generati
   const guru_id = isByTeacher && selectedGuruId !== 'all' ? selectedGuruId : undefined
   const tahun_pelajaran_id = checklistData?.current_year?.id
   const semester_id = checklistData?.current_semester?.id
-
+  const timetable = jadwalQueries.list({ kelas_id, guru_id, tahun_pelajaran_id, semester_id })
   const read = <Row,>(name: string, rows: Promise<Row[]>) =>
     rows.catch((error: unknown) => {
       logger.error('Gagal mengambil data untuk PDF:', error)
@@ -138,7 +140,7 @@ async function readTimetable(request: GenerationRequest, { onMissing }: Generati
       return []
     })
   const [lessons, activities, jenisKegiatanList] = await Promise.all([
-    read('jadwal KBM', jadwalApi.getJadwalKBM({ kelas_id, guru_id, tahun_pelajaran_id, semester_id })),
+    read('jadwal KBM', cache.fetchQuery({ ...timetable, staleTime: 0 })),
     read('jadwal kegiatan', jadwalApi.getJadwalKegiatan({ aktif: true })),
     read('jenis kegiatan', jenisKegiatanMasterApi.getAll({ page: 1, limit: 100 })),
   ])

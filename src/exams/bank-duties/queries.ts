@@ -6,6 +6,7 @@ import { useJenjang } from '@/academic/state'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import { semesterNameOf, type CbtEvent } from '@/exams/rules'
 import { jadwalApi } from '@/schedule/api'
+import { stillTaught } from '@/schedule/queries'
 import type { JadwalKbm } from '@/schedule/rules'
 import { guruMapelApi } from '@/teachers/assignments/api'
 
@@ -54,12 +55,12 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
   const assignments = useQuery({
     queryKey: ['guru-mapel', 'exam-duty', guru_id, period],
     meta: { shows: ['semester', 'jurusan', 'kelas', 'mapel', 'guru'] },
-    queryFn: () => assignmentsOf(guru_id, period),
+    queryFn: () => stillTaught(assignmentsOf(guru_id, period), period.semester_id),
     enabled,
   })
   const lessons = useQuery({
     queryKey: ['jadwal-kbm', 'exam-duty', guru_id, period],
-    queryFn: () => lessonsOf(guru_id, period),
+    queryFn: () => stillTaught(lessonsOf(guru_id, period), period.semester_id),
     enabled,
   })
   const banks = useQuery({

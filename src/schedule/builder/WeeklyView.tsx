@@ -26,7 +26,7 @@ export default function WeeklyView({ period, isRunning, kelasId, guruId, readOnl
   const [editor, setEditor] = useState<SlotEditorState>()
   // Who only reads a class's week, or his own, is spared the whole school's.
   const isOwn = useAuthStore(({ user }) => readOnly && !!guruId && user?.guru_id === guruId)
-  const own = useLiveQuery({ ...jadwalQueries.my(period), enabled: isOwn })
+  const own = useLiveQuery({ ...jadwalQueries.myWeek(period), enabled: isOwn })
   const { pembiasaanJadwalItems: activities, ...lessons } = useUnifiedScheduleData({
     tahunPelajaranId: period.tahun_pelajaran_id,
     semesterId: period.semester_id,
