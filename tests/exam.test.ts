@@ -102,7 +102,8 @@ test("a teacher's questions are sat with a printed card over a dropped connectio
   await phone.getByLabel('Token Ujian').fill(token)
   await press(phone, 'Masuk Ujian')
   await press(phone, /^Buka Pen Tanda Tangan/)
-  await phone.getByLabel(/^Bidang tanda tangan/).click()
+  const pad = phone.getByLabel(/^Bidang tanda tangan/)
+  await pad.dragTo(pad, { sourcePosition: { x: 40, y: 10 }, targetPosition: { x: 240, y: 210 } })
   await press(phone, 'Simpan Tanda Tangan')
   await press(phone, 'Mulai Ujian')
   async function answerRightly(number: number) {

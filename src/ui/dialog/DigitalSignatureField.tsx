@@ -46,7 +46,7 @@ export function DigitalSignatureField({ label, penName = label, value, onChange,
           type="button"
           disabled={disabled}
           aria-label={`Ganti ${label}`}
-          className="relative grid h-28 place-items-center rounded-lg border bg-white p-2"
+          className="relative flex h-28 items-center justify-center rounded-lg border bg-white p-2"
           onClick={open}
         >
           <StoredPhoto
