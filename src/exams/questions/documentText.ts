@@ -67,11 +67,16 @@ export const cleanImportedQuestionText = (text: string) =>
       .trim(),
   )
 
-export function parseAnswerKeyList(text: string): Record<number, string> {
-  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])\)?(?=$|[\s,;|])/gi)]
-    .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
+/** Each number with its letter, in their order. Where a question has several right answers, there is no letter. */
+function keyPairsOf(text: string): (readonly [number: number, letter: string])[] {
+  const pairs = [
+    ...text.matchAll(
+      /(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])\)?(?=$|[\s,;|])(\s*(?:,|&|dan\b)\s*[A-E](?=$|[\s,;|]))?/gi,
+    ),
+  ]
+    .map(([, number, letter, another]) => [Number(number), another ? '' : letter!.toUpperCase()] as const)
     .filter(([number]) => number >= 1)
-  if (pairs.length) return Object.fromEntries(pairs)
+  if (pairs.length) return pairs
   const pieces = text
     .toUpperCase()
     .replace(/[().]/g, '')
@@ -79,8 +84,11 @@ export function parseAnswerKeyList(text: string): Record<number, string> {
   const letters = pieces.flatMap((letter, n) => (/^[A-E]$/.test(letter) ? { letter, before: pieces[n - 1] ?? '' } : []))
   // A table's cells have no dots after their numbers, and it often goes on in a second pair of columns.
   const isTable = letters.every(({ before }) => /^\d{1,3}$/.test(before))
-  return Object.fromEntries(letters.map(({ letter, before }, n) => [isTable ? Number(before) : n + 1, letter]))
+  return letters.map(({ letter, before }, n) => [isTable ? Number(before) : n + 1, letter] as const)
 }
+
+export const parseAnswerKeyList = (text: string): Record<number, string> =>
+  Object.fromEntries(keyPairsOf(text).filter(([, letter]) => letter))
 
 /** How many of the lines between two markers are the first question's options. The rest begin the next question. */
 function optionLineCount(tail: string[]) {
@@ -161,12 +169,15 @@ const heading =
 /** `A. Pilihan Ganda` above the questions looks like an option. A real one has its neighbours. */
 function withoutHeadings(lines: string[]) {
   const place = (line = '') => (isOptionLine(line) ? line.toUpperCase().charCodeAt(0) : 0)
+  const lastPlace = (line = '') => place(splitInlineOptions(line).at(-1))
   return lines.map((line, n) => {
-    if (!heading.test(line) || splitInlineOptions(line).length > 1) return line
-    const [before, after] = [lines.slice(0, n).findLast(Boolean), lines.slice(n + 1).find(Boolean)]
-    return place(splitInlineOptions(before ?? '').at(-1)) === place(line) - 1 || place(after) === place(line) + 1
-      ? line
-      : ''
+    const isNamed = heading.test(line)
+    if (!(isNamed || isOptionLine(line)) || splitInlineOptions(line).length > 1) return line
+    const [earlier, after = ''] = [lines.slice(0, n), lines.slice(n + 1).find(Boolean)]
+    // Whatever it is called: its letter is taken, and the numbers begin anew below it.
+    if (/^1[.)]\s/.test(after) && (isNamed || lastPlace(earlier.findLast(isOptionLine)) >= place(line))) return ''
+    const isOption = lastPlace(earlier.findLast(Boolean)) === place(line) - 1 || place(after) === place(line) + 1
+    return isNamed && !isOption ? '' : line
   })
 }
 
@@ -269,19 +280,66 @@ function withoutEssays(keys: string) {
   return Object.keys(parseAnswerKeyList(choices)).length > 1 ? choices : keys
 }
 
-export function parseSoalDocument(source: string, startNumber = 1) {
-  const text = withBlanks(source).trim()
+/** Where a section's key list is followed by further questions. */
+function placeAfterKeys(lines: string[]) {
+  const letters = lines.map((line) => /^\s*([A-E])[.)]\s/i.exec(line)?.[1]?.toUpperCase())
+  const options = letters.findIndex((letter, n) => letter === 'A' && letters.slice(n + 1).find(Boolean) === 'B')
+  const isKeyLine = (line: string) =>
+    /[A-E]/i.test(line) && line.split(/[^\p{L}\d]+/u).every((part) => /^\d{0,3}[A-E]?$/i.test(part))
+  const place = lines.slice(0, Math.max(0, options)).findLastIndex(isKeyLine) + 1
+  const between = lines.slice(place, options).join('\n')
+  return /\b(?:uraian|ess?a[iy]|isian|pembahasan|penjelasan|rubrik|skor)\b/i.test(between) ? 0 : place
+}
+
+type Section = { blocks: string[]; keys: ReturnType<typeof keyPairsOf> }
+
+function sectionsOf(text: string): Section[] {
   const heading = keyHeadings.map((one) => one.exec(text)).find(Boolean)
-  const listed = heading ? parseAnswerKeyList(withoutEssays(text.slice(heading.index + heading[0].length))) : {}
-  const hasKeyList = heading && Object.keys(listed).length >= 2
-  const keys = hasKeyList ? listed : {}
-  const blocks = blocksOf(hasKeyList ? text.slice(0, heading.index).trim() : text)
+  if (!heading) return [{ blocks: blocksOf(text), keys: [] }]
+  const after = text.slice(heading.index + heading[0].length).split('\n')
+  const next = placeAfterKeys(after)
+  const keys = keyPairsOf(withoutEssays(after.slice(0, next || undefined).join('\n')))
+  if (new Set(keys.map(([number]) => number)).size < 2) return [{ blocks: blocksOf(text), keys: [] }]
+  const rest = next ? sectionsOf(after.slice(next).join('\n').trim()) : []
+  return [{ blocks: blocksOf(text.slice(0, heading.index).trim()), keys }, ...rest]
+}
+
+const numberOf = (block: string) => Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[.):]/i.exec(block)?.[1])
+
+/**
+ * The listed key of each block. Where numbers begin anew with each part of a paper, the keys of one number follow one another
+ * as its questions do, or the keys are numbered on. Whatever else is listed twice tells none.
+ */
+function listedKeys({ blocks, keys }: Section, isQuestion: boolean[]) {
+  const numbers = blocks.map((block, n) => numberOf(block) || (isQuestion[n] ? n + 1 : 0))
+  const questions = blocks.flatMap((_, n) => (isQuestion[n] ? n : []))
+  const isAnew = new Set(questions.map((n) => numbers[n])).size < questions.length
+  const isNumberedOn =
+    isAnew && keys.length === questions.length && new Set(keys.map(([number]) => number)).size === keys.length
+  const lettersAt = (number?: number) => keys.flatMap(([one, letter]) => (one === number ? letter : []))
+  return blocks.map((_, n) => {
+    const place = isQuestion[n] ? questions.indexOf(n) : n
+    if (isNumberedOn && isQuestion[n]) return lettersAt(place + 1)[0]
+    const letters = lettersAt(numbers[n])
+    if (!letters.length)
+      return questions.some((one) => numbers[one] === place + 1) ? undefined : lettersAt(place + 1)[0]
+    const same = numbers.flatMap((number, at) => (number === numbers[n] ? at : []))
+    const places = [same, same.filter((at) => isQuestion[at])].find(({ length }) => length === letters.length)
+    return places ? letters[places.indexOf(n)] : new Set(letters).size === 1 && !isAnew ? letters[0] : undefined
+  })
+}
+
+export function parseSoalDocument(source: string, startNumber = 1) {
+  const sections = sectionsOf(withBlanks(source).trim())
+  const blocks = sections.flatMap((section) => section.blocks)
+  const read = sections.map((section) => section.blocks.map(parseImportBlock))
+  const listed = sections.flatMap((section, n) => listedKeys(section, read[n]!.map(Boolean)))
+  const parsedBlocks = read.flat()
   const now = Date.now()
   let detectedKeysCount = 0
   const cards = blocks.map((block, n): PuzzleCard => {
-    const parsed = parseImportBlock(block)
-    const number = Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[.):]/i.exec(block)?.[1] ?? n + 1)
-    const key = parsed?.kunciJawaban ?? keys[number] ?? keys[n + 1]
+    const parsed = parsedBlocks[n]
+    const key = parsed?.kunciJawaban ?? (listed[n] || undefined)
     if (key) detectedKeysCount++
     return {
       tempId: `puzzle-${now}-${n}`,

@@ -57,6 +57,35 @@ const withoutMarkup = (text: string) =>
       line.replace(/(^[ \t]*|\t| {2})\(([A-E])\)(?=[ \t])/gi, '$1$2.'),
     )
 
+/** In a table the key stands in a cell of its own, behind the last option. */
+function withoutKeyColumn(text: string) {
+  const isTable = /^[ \t]*No\.?\t.*(?:soal|pertanyaan)/im.test(text)
+  return (isTable ? text.replace(/^([ \t]*\d{1,3})\t(?=\S{2})/gm, '$1.\t') : text).replace(
+    /^([ \t]*[B-Eb-e][.)]\s.*\S)(?<!\s[A-Ea-e][.)])[ ]*\t[ ]*([A-E])[ \t\d]*$(?=\s*(?:\d{1,3}[.)]\s|(?![^])))/gm,
+    '$1\nKunci: $2',
+  )
+}
+
+const answerLine = /^\W*(?:kunci(?:\s*jawaban)?|jawab(?:an)?|jwb|answer)\.?\s*[:=]\s*(\S.*)/i
+const plain = (text: string) => text.toLowerCase().replace(/[\s.)]+$/, '')
+
+/** `Jawaban: Benar` names the key by its option's text, and is no B. Several letters are no key. */
+function withLetterKeys(lines: string[]) {
+  let options: string[] = []
+  return lines.map((line) => {
+    const found = splitInlineOptions(line.trim()).filter((part) => optionMarker.test(part))
+    if (found.length) {
+      options = letterOf(found[0]!) === 'A' ? found : [...options, ...found]
+      return line
+    }
+    const answer = plain(answerLine.exec(line)?.[1] ?? '')
+    if (/^[a-e]\s*(?:,|&|\/|dan\b)\s*[a-e]\b/.test(answer)) return 'Kunci:'
+    const isLetter = /^[a-e](?:[.)]\s|$)/.test(answer)
+    const named = isLetter ? answer : options.find((option) => plain(option.replace(optionMarker, '')) === answer)
+    return answer && named ? `Kunci: ${letterOf(named)}` : line
+  })
+}
+
 /** In Python the blanks before a line tell what a loop repeats. */
 function withIndents(lines: string[]) {
   const depthOf = (line: string) => line.replaceAll('\t', '    ').search(/\S|$/)
@@ -74,7 +103,7 @@ function withIndents(lines: string[]) {
 
 /** `2.Siapa` is a question's number, and `B.Bandung` an option near its neighbours, also where the blank was forgotten. */
 export function withBlanks(text: string) {
-  const lines = withIndents(withoutMarkup(text).split(/\r\n?|\n/))
+  const lines = withIndents(withLetterKeys(withoutKeyColumn(withoutMarkup(text)).split(/\r\n?|\n/)))
   const places = lines.map((line) => /^[\s*]*([A-E])[.)]/i.exec(line)?.[1]!.toUpperCase().charCodeAt(0))
   return lines
     .map((line, n) => {

@@ -117,6 +117,37 @@ test.each([
   expect([konten_pertanyaan, key.teks]).toEqual([question, right])
 })
 
+test.each([
+  // Each part of a paper may count anew, with its keys at the paper's end, or below the part, or numbered on.
+  [
+    '1. Satu?\n{}\n2. Dua?\n{}\nB. Benar Salah\n1. Tiga?\n{}\n2. Empat?\n{}\nKunci Jawaban\nI. 1. A 2. C\nII. 1. B 2. A',
+    'ACBA',
+  ],
+  [
+    '1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. A\n2. C\nUlangan 2\n1. Tiga?\n{}\n2. Empat?\n{}\nKunci Jawaban\n1. B\n2. A',
+    'ACBA',
+  ],
+  ['1. Satu?\n{}\n2. Dua?\n{}\n1. Tiga?\n{}\n2. Empat?\n{}\nKunci Jawaban\n1. A\n2. C\n3. B\n4. A', 'ACBA'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\nB. Jodohkan\n1. Api\n2. Air\nKunci Jawaban\n1. A\n2. C\nB. Jodohkan\n1. B\n2. A', 'AC'],
+  // A title above the questions moves no key to the question before its own.
+  ['Ulangan\n1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B\n2. -\n3. C', 'B?C'],
+  ['1. Satu?\n{}\nJawaban: Benar\n2. Dua?\n{}\nJawaban: Salah\n3. Tiga?\n{}\nJawab: C', 'ABC'],
+  ['1. Satu?\n{}\nKunci: B dan C\n2. Dua?\n{}\nKunci: B', '?B'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
+  ['No\tSoal\tKunci\n1\tSatu?\n{}\tB\n2\tDua?\n{}\tC', 'BC'],
+])('%j has the keys %s, and ? where none is sure', (text, keys) => {
+  const cards = parseSoalDocument(text.replaceAll('{}', 'A. Benar\nB. Salah\nC. Ragu')).cards.filter(isImportCardReady)
+  expect(cards.map((card) => (card.isKeyGuessed ? '?' : card.kunci_jawaban)).join('')).toBe(keys)
+  expect(
+    cards.map((card) =>
+      card.opsi_jawaban_json
+        .map(({ teks }) => teks)
+        .join(' ')
+        .trim(),
+    ),
+  ).toEqual(cards.map(() => 'Benar Salah Ragu'))
+})
+
 test('what stands between questions is no option, and a text to read begins the next one', () => {
   const first = 'Judul\nA. Pilihan Ganda\nPilihlah!\n1. Satu?\nA. a1\nB. b1 yang\nlebih panjang'
   const second = 'Teks untuk soal nomor 2\nIbu pergi.\n2. Siapa?\nA. a2\nB. b2\nPembahasan: Ibu.\nItu jawaban soal ini.'
