@@ -32,6 +32,23 @@ test('the rest who are marked present are only those whom nobody has counted', a
   expect(marked.map((one) => `${one.siswa_akademik_id} ${one.status}`).sort()).toEqual(['budi HADIR', 'dedi HADIR'])
 })
 
+test('whose mark is still under way is none of the rest', async () => {
+  const rows: SesiAttendance[] = [{ id: 'ani', status: 'BELUM_TAP' }]
+  const roll = '/attendance/sesi-absensi/sesi-1/attendance'
+  answerOnce('post', tap, { ...accepted, delay: 200 })
+  answerOnce('get', roll, { body: { success: true, data: [{ id: 'ani', status: 'ALPA' }] } })
+  const { result } = renderHook(() => ({ one: useSetAttendance('sesi-1'), rest: useMarkRestPresent('sesi-1') }), {
+    wrapper,
+  })
+  act(() => result.current.one.mutate({ row: rows[0]!, status: 'ALPA' }))
+  await waitFor(() => expect(sent()).toHaveLength(1))
+  const marking = result.current.rest.mutateAsync(rows)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(requests('get', roll)).toEqual([]) // it would not know of him yet
+  await act(() => marking)
+  expect(sent()).toMatchObject([{ status: 'ALPA' }])
+})
+
 test("a server's list may hold the lesson's teacher, who is none of the class", async () => {
   const data = [
     { id: 'a', _type: 'guru', status: 'BELUM_TAP' },

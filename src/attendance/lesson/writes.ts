@@ -151,16 +151,19 @@ function followMark<Answer>(sesiId: string, mark: Promise<Answer>) {
 
 export const sendMark = (sesiId: string, tap: StudentTap) => followMark(sesiId, sesiApi.tapSiswaInSesi(sesiId, tap))
 
+const marksUnderWay = (sesiId: string) => Promise.all(marking.get(sesiId) ?? new Set<Promise<unknown>>())
+
 /** A closed lesson takes no more marks: those under way come first, and where one is refused, it stays open. */
 export async function finishSesi(id: string) {
-  await Promise.all(marking.get(id) ?? new Set<Promise<unknown>>())
+  await marksUnderWay(id)
   return sesiApi.finishSesi(id)
 }
 
 /** Marks everybody present who has not been counted yet. Answers how many that were. */
 export function useMarkRestPresent(sesiId: string) {
   async function mark(rows: SesiAttendance[]) {
-    // Whoever has been counted meanwhile, perhaps as ill, stays so.
+    // Whoever has been counted meanwhile, perhaps as ill, stays so: also where that is still on its way to the school.
+    await marksUnderWay(sesiId)
     const now = await cache.fetchQuery({ ...sesiAttendanceQuery(sesiId), staleTime: 0 })
     const counted = new Set(now.flatMap((row) => (isUncounted(row) ? [] : rowKeyOf(row))))
     const rest = rows.filter((row) => isUncounted(row) && !counted.has(rowKeyOf(row)))
