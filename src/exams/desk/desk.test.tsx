@@ -231,6 +231,9 @@ test('an event is added to the running semester, changed, and made the active on
   fireEvent.change(await screen.findByLabelText('Nama Event'), { target: { value: 'Tryout' } })
   await click('Simpan Event')
   await gone('Simpan Event')
+  const exam = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const setting_keamanan = { event_id: records.find('cbt/event', { nama_event: 'Tryout' })[0]!.id }
+  records.put('cbt/jadwal', { ...exam, id: 'own', semester_id: 'second', setting_keamanan })
   fireEvent.click(await screen.findByLabelText('Jadikan aktif Tryout'))
   await screen.findByText('Event aktif berhasil diubah ke: Tryout')
   await screen.findByText(/^\d+ sesi Asesmen Sumatif Bersama belum selesai/)
@@ -238,7 +241,7 @@ test('an event is added to the running semester, changed, and made the active on
   expect(after).toHaveLength(before.length + 1)
   expect(after.filter(({ is_active }) => is_active)).toMatchObject([{ nama_event: 'Tryout', semester: 'GENAP' }])
 
-  // A first draft takes no lessons of these days.
+  // A first draft takes no lessons of these days, and nothing from what was made for one class.
   await click('3. Jadwal')
   const begin = await screen.findByLabelText<HTMLInputElement>('Tanggal hari ke-1')
   expect(Date.parse(begin.value)).toBeGreaterThan(Date.now() + 7 * 86_400_000)

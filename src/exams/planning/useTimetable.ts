@@ -32,14 +32,15 @@ export type Draft = Timetable & { eventPrefix: string; generationMode: string }
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
   const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
   // Only the sessions tell a colleague's device how they were published.
-  const isByGrade = sessions.some((jadwal) => isTimetabled(jadwal) && jadwal.target_kelas_ids.length > 1)
+  const published = sessions.filter(isTimetabled)
+  const isByGrade = published.some((jadwal) => jadwal.target_kelas_ids.length > 1)
   const settings = {
     eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : (device?.eventPrefix ?? ''),
     generationMode: isByGrade ? 'per_tingkat' : (device?.generationMode ?? 'per_rombel_ruang'),
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
   if (device) return { ...settings, days: device.days, matrix: device.matrix }
-  if (sessions.length) return { ...settings, ...rebuildMatrixFromJadwal(sessions, [], banks, rooms) }
+  if (published.length) return { ...settings, ...rebuildMatrixFromJadwal(published, [], banks, rooms) }
   // A draft may be saved before its dates are settled, and an event can free its days of lessons: not those of this week.
   const today = getTenantToday()
   return { ...settings, days: buildDefaultExamDays(addDays(today, 21 - weekdayIndex(today))), matrix: {} }
