@@ -2,6 +2,7 @@
 import { gradesOf } from '../../src/academic/rules.ts'
 import { isDailyTest } from '../../src/exams/dailyTests.ts'
 import { activeSemester } from '../academic/periods.ts'
+import { isStillTaught } from '../academic/seating.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { is, required } from '../engine/body.ts'
@@ -21,7 +22,7 @@ function schoolOf({ shared, store, params, host }: Call) {
 
 /** Assignments are made anew for each semester. Until the event's has any, those of its year count. */
 function assignmentsFor(records: Reader, { semester }: Row<'cbt/event'>, tahun_pelajaran_id: unknown) {
-  const ofYear = records.find('kurikulum/guru-mapel', { tahun_pelajaran_id })
+  const ofYear = records.find('kurikulum/guru-mapel', { tahun_pelajaran_id }).filter(isStillTaught(records))
   const its = records
     .find('academic/semester', { tahun_pelajaran_id })
     .find(({ nama_semester }) => text(nama_semester).toUpperCase() === semester?.toUpperCase())
