@@ -29,3 +29,9 @@ test('a trend is read from an envelope, and stays between 0 and 100', () => {
   const trend = attendanceTrendOf({ data }, data, { total_siswa: 10 })
   expect(trend).toMatchObject({ Siswa: [50, 100, 0, 100], Guru: [0, 0, 0, 0] })
 })
+
+test('the trend of days before the graduates left counts them', () => {
+  const datasets = Object.entries({ Hadir: [90, 60], Sakit: [5, 2], Izin: [3, 2], Alpa: [2, 1] })
+  const data = { labels: ['1', '2'], datasets: datasets.map(([label, values]) => ({ label, data: values })) }
+  expect(attendanceTrendOf(data, undefined, { total_siswa: 66 }).Siswa).toEqual([90, 91])
+})

@@ -219,7 +219,9 @@ export function attendanceTrendOf(students: GivenChartData, teachers: GivenChart
     const total = Number(all) || 0
     const on = (status: string, i: number) =>
       Number(series?.datasets?.find(({ label }) => label.toLowerCase() === status)?.data?.[i]) || 0
-    return labels.map((_, i) => Math.min(100, percentOf(on('hadir', i), Math.max(0, total - on('dispen', i)))))
+    // Today's total lacks who has left since, such as the graduates: they were there then.
+    const known = (i: number) => ['hadir', 'sakit', 'izin', 'alpa'].reduce((sum, status) => sum + on(status, i), 0)
+    return labels.map((_, i) => (total ? percentOf(on('hadir', i), Math.max(total - on('dispen', i), known(i))) : 0))
   }
   return { labels, Siswa: rates(ofStudents, stats?.total_siswa), Guru: rates(ofTeachers, stats?.total_guru) }
 }
