@@ -56,20 +56,15 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     onJournal,
   }).filter(({ path = '' }) => opensTo[path]?.(staff) ?? true)
   const workspaceId = (own.find(({ id }) => id === active) ?? own[0])?.id
-  const groups = groupLinks(everyday, workspaceLinks(menu, staff.user, workspaceId), workspaceId)
-  const further = furtherLinks(
-    menu,
-    staff.user,
-    groups.flatMap(([, links]) => links),
-  )
+  const first = groupLinks(everyday, workspaceLinks(menu, staff.user, workspaceId), workspaceId)
+  const tiled = first.flatMap(([, links]) => links)
+  const groups = [...first, ...furtherLinks(menu, staff.user, tiled)]
   const open = (path?: string, onClick?: () => void) => (onClick ? onClick() : path && void navigate(path))
   return (
     <HubCard title="Akses Cepat" noPadding bodyClassName="divide-y">
-      {[...groups, ...(further.length ? [['Menu Anda', further] as const] : [])].map(([group, links]) => (
+      {groups.map(([group, links]) => (
         <section key={group} aria-label={group} className="p-2">
-          {groups.length + further.length > 1 && (
-            <h4 className="px-1 pb-2 text-sm font-medium text-muted lg:px-2">{group}</h4>
-          )}
+          {groups.length > 1 && <h4 className="px-1 pb-2 text-sm font-medium text-muted lg:px-2">{group}</h4>}
           <div className="grid grid-cols-4 gap-y-1 lg:grid-cols-[repeat(auto-fill,minmax(6rem,1fr))]">
             {links.map((tile) => (
               <QuickLinkTile key={tile.id} tile={tile} onNavigate={open} />

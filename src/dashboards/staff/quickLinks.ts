@@ -181,24 +181,29 @@ export function workspaceLinks(menu: NavMenuGroup[], user: SessionUser | null, w
 
 const pageOf = (path = '') => comparablePath(path).split('?')[0]
 
-/** What the menu grants besides: pages that neither a tile nor one of the user's desks leads to. */
-export function furtherLinks(menu: NavMenuGroup[], user: SessionUser | null, tiled: QuickLink[]): QuickLink[] {
+/** What the menu grants besides: the parts that belong to somebody's other posts, then the pages of no post. */
+export function furtherLinks(menu: NavMenuGroup[], user: SessionUser | null, tiled: QuickLink[]) {
   const pages = flattenWorkspaceMenu(menu).filter(({ path }) => pageOf(path) !== '/dashboard')
-  const ofDesks = getAvailableWorkspaces(user).flatMap(({ id }) => {
+  const ofPosts = getAvailableWorkspaces(user).flatMap(({ id }) => {
     const { primaryItems } = filterWorkspaceMenuItems(pages, user, id)
     return primaryItems.length < pages.length ? primaryItems : []
   })
   const isTiled = ({ path, title }: FlatMenuItem) =>
     tiled.some((tile) => pageOf(tile.path) === pageOf(path) || tile.title === title)
-  return pages
-    .filter((page) => !ofDesks.includes(page) && !isTiled(page))
-    .map(({ title, path, icon }) => ({
-      id: `menu-${path}`,
-      title,
-      path,
-      icon: resolveMenuIcon(icon || title),
+  const links = pages
+    .filter((page) => !isTiled(page))
+    .map((page): QuickLink => ({
+      id: `menu-${page.path}`,
+      title: page.title,
+      path: page.path,
+      icon: resolveMenuIcon(page.icon || page.title),
       color: tiles.slate,
+      group: ofPosts.includes(page) ? page.categoryLabel : undefined,
     }))
+  const others = 'Menu Anda'
+  return [...groupBy(links, ({ group }) => group || others)].toSorted(
+    ([a], [b]) => Number(a === others) - Number(b === others),
+  )
 }
 
 /** A post's own part of the menu leads, before what everybody does every day, and the parts that it works with. */

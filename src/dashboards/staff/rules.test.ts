@@ -2,11 +2,12 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { normalizeKbmSession, type RawKbmSession } from '@/attendance/lesson/rules'
 import { roleFlagsOf } from '@/core/roles'
+import type { SessionUser } from '@/core/session'
 import { unwrittenJournals, type ActionTask } from '@/dashboards/rules'
 
 import { roleBadgesOf } from './badges'
 import type { StaffFacts } from './facts'
-import { getQuickLinkWeight, groupLinks, type QuickLink, workspaceLinks } from './quickLinks'
+import { furtherLinks, getQuickLinkWeight, groupLinks, type QuickLink, workspaceLinks } from './quickLinks'
 import { focusOf, getKbmReminderState, impactOf, minutesNow, untilNextTurn } from './rules'
 import { homeTabOf, openedTab, tabsOf } from './tabs'
 import { filterTasks, groupTasks } from './TeacherActionHubWidget'
@@ -215,6 +216,22 @@ test("a post's own pages lead, and no page stands twice", () => {
     'Kurikulum: Jadwal',
     'Sehari-hari: Input Nilai',
     'Akademik: Kelas',
+  ])
+})
+
+test('whoever has two posts finds the pages of both, and those of no post last', () => {
+  const group = (label: string, path: string) => ({ label, hubId: '', items: [{ name: path, path }] })
+  const menu = [group('Pesan', '/messages'), group('Ujian CBT', '/cbt/jadwal'), group('Rapor', '/rapor/cetak')]
+  const who: SessionUser = {
+    id: '1',
+    role: { name: 'GURU' },
+    position_codes: ['WALIKELAS'],
+    capabilities: ['cbt.exam.manage'],
+  }
+  const further = furtherLinks(menu, who, workspaceLinks(menu, who, 'WALIKELAS_WORKSPACE'))
+  expect(further.map(([name, links]) => `${name}: ${links.map(({ path }) => path).join()}`)).toEqual([
+    'Ujian CBT: /cbt/jadwal',
+    'Menu Anda: /messages',
   ])
 })
 
