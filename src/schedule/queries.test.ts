@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 
 import { semesterQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import { jadwalQueries, stillTaught } from './queries'
 
@@ -14,6 +15,8 @@ test('a class that was closed within the semester keeps its lessons, but no teac
     new Set((await cache.fetchQuery(jadwalQueries.list(filter))).map(({ kelas_id }) => kelas_id))
   const all = await classesIn({})
   expect([all.has('x-akl-1'), all.has('x-akl-2')]).toEqual([true, false])
+  const expected = await cache.fetchQuery(guruMapelQueries.taught({}))
+  expect(new Set(expected.map(({ kelas_id }) => kelas_id))).toEqual(all)
   expect(await classesIn({ kelas_id: 'x-akl-2' })).toEqual(new Set(['x-akl-2']))
 
   const semesters = await cache.fetchQuery(semesterQueries.whole())

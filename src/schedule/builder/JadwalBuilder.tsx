@@ -3,6 +3,7 @@ import { CalendarDays } from 'lucide-react'
 import { useMemo, useState } from 'react'
 
 import { useUnifiedScheduleData } from '@/schedule/habituation/queries'
+import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 
 import { AuditJpPanel } from './AuditJpPanel'
@@ -12,7 +13,7 @@ import { JadwalBuilderGrid } from './JadwalBuilderGrid'
 import { JadwalGuruMatrix } from './JadwalGuruMatrix'
 import { JadwalSlotEditor } from './JadwalSlotEditor'
 import { KartuBelumPlotPanel } from './KartuBelumPlotPanel'
-import { auditedQuery, useSchoolWeek } from './queries'
+import { useSchoolWeek } from './queries'
 import {
   auditJpAllocation,
   builderCells,
@@ -47,7 +48,7 @@ const firstView: Omit<BuilderView, 'kelasId'> = {
 export default function JadwalBuilder({ period, kelasId, onKelasChange, onChange }: Props) {
   const { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId } = period
   const { allJadwal, kbmList: rows, query } = useUnifiedScheduleData({ tahunPelajaranId, semesterId })
-  const assignments = useQuery({ ...auditedQuery(period), enabled: !!semesterId })
+  const assignments = useQuery({ ...guruMapelQueries.taught(period), enabled: !!semesterId })
   const week = useSchoolWeek()
   const { opensDay } = week
   const choices = useLessonChoices()

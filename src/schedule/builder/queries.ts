@@ -1,29 +1,17 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { useEffect, useMemo } from 'react'
 
-import { cache, dataChanged } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi } from '@/core/tenant'
 import { opensDay } from '@/schedule/habituation/rules'
-import { stillTaught } from '@/schedule/queries'
 import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '@/schedule/rules'
-import { guruMapelQueries } from '@/teachers/assignments/queries'
 
-import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver, type Period } from './rules'
+import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver } from './rules'
 
 const SETTINGS_SAVED = 'kelvora-tenant-settings-updated'
 const readAgain = () => void dataChanged('my-tenant')
-
-/** Who is to be given hours: nobody for a class that has been closed. */
-export function auditedQuery(period: Period) {
-  const assignments = guruMapelQueries.list(period)
-  return queryOptions({
-    queryKey: ['guru-mapel', 'audited', period],
-    meta: assignments.meta,
-    queryFn: () => stillTaught(cache.fetchQuery(assignments), period.semester_id),
-  })
-}
 
 /** The school's days and bells. Until `isKnown`, they are the usual ones. */
 export function useSchoolWeek() {

@@ -1,14 +1,28 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
+import { stillTaught } from '@/schedule/queries'
+
 import { guruMapelApi } from './api'
 import type { GuruMapelFilter } from './rules'
 
+const meta = { shows: ['semester', 'jurusan', 'kelas', 'mapel', 'guru'] } as const
+
+const list = (filters: GuruMapelFilter = {}) =>
+  queryOptions({
+    queryKey: ['guru-mapel', 'list', filters],
+    meta,
+    queryFn: () => guruMapelApi.getGuruMapelList(filters),
+  })
+
 export const guruMapelQueries = {
-  list: (filters: GuruMapelFilter = {}) =>
+  list,
+  /** Of whom something is still expected: nothing for a class that has been closed. */
+  taught: (filters: GuruMapelFilter) =>
     queryOptions({
-      queryKey: ['guru-mapel', 'list', filters],
-      meta: { shows: ['semester', 'jurusan', 'kelas', 'mapel', 'guru'] },
-      queryFn: () => guruMapelApi.getGuruMapelList(filters),
+      queryKey: ['guru-mapel', 'taught', filters],
+      meta,
+      queryFn: () => stillTaught(cache.fetchQuery(list(filters)), filters.semester_id),
     }),
   units: (id?: string) =>
     queryOptions({
