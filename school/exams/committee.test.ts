@@ -225,7 +225,10 @@ test('an exam that gives its slot to another one and moves on is sat once, and s
   })
   const first = { ...records.get('cbt/jadwal', 'sesi-3-x-akl-1')!, ...on(5) }
   const second = { ...first, ...on(6), id: 'second', bank_soal_id: 'bank-bin-x' }
-  for (const jadwal of [first, second]) records.put('cbt/jadwal', jadwal)
+  // Somebody has given the first one another paper since.
+  const jadwal_terbit = { bank_soal_id: first.bank_soal_id }
+  const changed = { bank_soal_id: 'bank-sendiri', setting_keamanan: { ...first.setting_keamanan, jadwal_terbit } }
+  for (const jadwal of [{ ...first, ...changed }, second]) records.put('cbt/jadwal', jadwal)
   const items = [
     { ...first, ...on(6) },
     { ...second, ...on(7) },

@@ -24,9 +24,9 @@ const slotOf = ({ setting_keamanan: settings, tanggal_mulai }: Place) =>
 /** Event, classes, day and slot: what a session is known by when the timetable is published again. */
 const placeOf = (session: Place) => [slotOf(session), session.target_kelas_ids?.toSorted()].join('|')
 
-/** Event, classes and bank: what stays of a session whose day or slot has changed. */
+/** Event, classes and bank as published: what stays of a session whose day, slot or paper has changed. */
 const examOf = ({ setting_keamanan: settings, target_kelas_ids, bank_soal_id }: Place) =>
-  [settings?.event_id, target_kelas_ids?.toSorted(), bank_soal_id].join('|')
+  [settings?.event_id, target_kelas_ids?.toSorted(), settings?.jadwal_terbit?.bank_soal_id ?? bank_soal_id].join('|')
 
 function publish(call: CallWith<typeof published>) {
   const { records } = call
