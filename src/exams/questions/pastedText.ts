@@ -138,11 +138,20 @@ export function withoutNotes(all: string[]) {
   }
 }
 
-/** The letter that follows another at once is an initial, as in "E. A. Yani". */
-const inlineMarker = /(?<=^|\s)(?<!(?:^|\s)[A-E][.)]\s+)(?=[A-E][.)]\s)/gi
+/** A letter that follows another at once is an initial, as in "E. A. Yani", "R. A. Kartini" or "K.H. A. Dahlan". */
+const inlineMarker = /(?<=^|\s)(?<!(?:(?:^|\s)[A-Ea-e][.)]|(?:^|[\s.])[A-Z]\.)\s+)(?=[A-Ea-e][.)]\s)/g
 
-export const splitInlineOptions = (line: string) =>
-  (line.match(inlineMarker)?.length ?? 0) < 2 ? [line] : linesOf(line.replace(inlineMarker, '\n'))
+export function splitInlineOptions(line: string) {
+  // Behind an option only later ones follow.
+  let last = optionMarker.test(line) ? '' : undefined
+  const parts = line.replace(inlineMarker, (_, place: number) => {
+    const letter = line[place]!.toUpperCase()
+    if (last !== undefined && letter <= last) return ''
+    if (last !== undefined) last = letter
+    return '\n'
+  })
+  return parts.split('\n').length > 2 ? linesOf(parts) : [line]
+}
 
 /** An option may itself be an asterisk, as the sign that multiplies. */
 const unstarred = (line: string) => line.replace(/^\*\s*/, '').replace(/(?<!^\W?[A-E]\W\s*)\s?\*$/i, '')

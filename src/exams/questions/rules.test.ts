@@ -90,6 +90,8 @@ test('a table of keys in two pairs of columns is read by its numbers', () => {
 
 test.each([
   ['1. Hasil?\nA. satu  C. tiga\nB. dua  D. empat\nKunci: C', 'Hasil?', 'tiga'],
+  ['1. Siapa?\nA. Cut Nyak Dien\nB. R. A. Kartini\nC. R. E. Martadinata\nKunci: C', 'Siapa?', 'R. E. Martadinata'],
+  ['1. Siapa?\nA. Soeharto\nB. K.H. A. Dahlan\nC. Soekarno\nKunci: B', 'Siapa?', 'K.H. A. Dahlan'],
   [
     '1. Simak!\n1. air\n2. api\nYang panas?\nA. 1\nB. 2\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. B\n2. A',
     'Simak!\n1. air\n2. api\nYang panas?',
