@@ -32,12 +32,16 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
   const units = taught.data?.flatMap((row) => row.UnitPengajaran) ?? []
   const questions = query.data ?? []
   const nextNumber = Math.max(0, ...questions.map(({ nomor_urut }) => nomor_urut)) + 1
-  const [editing, edit] = useState<string>()
+  const [editing, edit] = useState<Soal | 'new'>()
   const [isUnsaved, setUnsaved] = useState(false)
   const [isImporting, setImporting] = useState(false)
 
+  async function deleteOne({ id }: Soal) {
+    await cbtApi.deleteSoal(id)
+    edit((now) => (now !== 'new' && now?.id === id ? undefined : now))
+  }
   const remove = useRowAction(
-    useCbtWrite('questions', ({ id }: Soal) => cbtApi.deleteSoal(id), {
+    useCbtWrite('questions', deleteOne, {
       done: 'Soal berhasil dihapus',
       failed: 'Gagal menghapus soal',
     }),
@@ -61,7 +65,11 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
     }),
   )
 
-  const isEditing = editing === 'new' || questions.some(({ id }) => id === editing)
+  // What a colleague has deleted meanwhile stays open while it holds unsaved text: it can still be saved as a copy.
+  const edited = editing === 'new' ? undefined : editing
+  const isThere = questions.some(({ id }) => id === edited?.id)
+  const shown = edited && isUnsaved && !isThere ? questions.toSpliced(edited.nomor_urut - 1, 0, edited) : questions
+  const isEditing = editing === 'new' || shown.some(({ id }) => id === edited?.id)
   async function leaveEditor(next: () => void) {
     const question = {
       title: 'Tinggalkan editor soal?',
@@ -102,8 +110,8 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
         />
       )}
       <div className="-mx-4 divide-y">
-        {questions.map((soal, n) =>
-          soal.id === editing ? (
+        {shown.map((soal, n) =>
+          soal.id === edited?.id ? (
             <CbtSoalEditor
               key={soal.id}
               {...editor}
@@ -118,7 +126,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
               soal={soal}
               number={n + 1}
               unit={units.find(({ id }) => id === soal.unit_pengajaran_id)?.nama_unit}
-              onEdit={readOnly ? undefined : () => void leaveEditor(() => edit(soal.id))}
+              onEdit={readOnly ? undefined : () => void leaveEditor(() => edit(soal))}
               onDelete={() => remove.run(soal)}
             />
           ),

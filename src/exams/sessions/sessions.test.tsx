@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { openApp, openNewSchool, requests, visit } from '@tests/app'
+import { hearColleagues, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, column, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
@@ -317,4 +317,16 @@ test('a question whose key was removed with its option is not saved', async () =
   await press('Simpan Soal')
   await screen.findByText('Kunci jawaban harus salah satu opsi yang tersedia')
   expect(requests('put')).toEqual([])
+})
+
+test('what is being typed in a question stays, though a colleague deletes it', async () => {
+  await openApp('/cbt/bank-soal', 'guru@sekolah.test')
+  await hearColleagues()
+  ;(await screen.findAllByText('Kelola Soal'))[0]!.click()
+  ;(await screen.findByLabelText('Edit Soal Nomor 2')).click()
+  const typed = await screen.findByLabelText<HTMLTextAreaElement>('Pertanyaan')
+  fireEvent.change(typed, { target: { value: 'Berapakah 2 + 3?' } })
+  await cbtApi.deleteSoal((await cbtApi.getSoalList('bank-mtk-x'))[1]!.id)
+  await screen.findByText(/• 19 soal •/)
+  expect(screen.getByLabelText('Pertanyaan')).toBe(typed)
 })
