@@ -266,6 +266,36 @@ function blocksOf(body: string) {
   return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
 }
 
+/** Where the first key stands above the first question, each stands above its own. */
+function withKeysInside(text: string) {
+  const lines = text.split('\n')
+  const isKey = (line: string) => /^\s*Kunci: [A-E]$/i.test(line)
+  if (
+    !lines
+      .slice(
+        0,
+        Math.max(
+          0,
+          lines.findIndex((line) => questionStart.test(line.trim())),
+        ),
+      )
+      .some(isKey)
+  )
+    return text
+  let key: string | undefined
+  const moved = lines.flatMap((line) => {
+    if (isKey(line)) {
+      key = line
+      return []
+    }
+    if (!key || !questionStart.test(line.trim())) return line
+    const found = [line, key]
+    key = undefined
+    return found
+  })
+  return key ? text : moved.join('\n')
+}
+
 /** A line of its own above more than one question's key, or the first question's key follows. It may name the paper, too. */
 const keyHeadings = [
   /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n(?!\s*[A-E]\s*\n\s*\S{2})/i,
@@ -330,7 +360,7 @@ function listedKeys({ blocks, keys }: Section, isQuestion: boolean[]) {
 }
 
 export function parseSoalDocument(source: string, startNumber = 1) {
-  const sections = sectionsOf(withBlanks(source).trim())
+  const sections = sectionsOf(withKeysInside(withBlanks(source)).trim())
   const blocks = sections.flatMap((section) => section.blocks)
   const read = sections.map((section) => section.blocks.map(parseImportBlock))
   const listed = sections.flatMap((section, n) => listedKeys(section, read[n]!.map(Boolean)))
