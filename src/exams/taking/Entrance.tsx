@@ -1,6 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
 import { KeyRound, LoaderCircle, WifiOff } from 'lucide-react'
-import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
 import { cbtModeSyncIntervalMs } from '@/core/examMode'
@@ -14,13 +13,12 @@ import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 
 import type { ExamRoom } from './engine'
 import { sessionTitle } from './rules'
-import { Figures, StageCard } from './StageCard'
+import { Figures, HomeButton, StageCard } from './StageCard'
 
 type Props = { room: ExamRoom }
 
 export function TokenGate({ room }: Props) {
   const { token, tokenError, isBusy } = useStore(room.state)
-  const navigate = useNavigate()
   const exams = useQuery({ ...cbtQueries.myExams(), refetchInterval: cbtModeSyncIntervalMs })
   const now = useServerNow(30_000)
   // One that was missed, or is over for this student, must not hide the next.
@@ -73,9 +71,7 @@ export function TokenGate({ room }: Props) {
           </AppButton>
         </AppAlert>
       )}
-      <AppButton variant="ghost" onClick={() => void navigate('/dashboard?tab=cbt')}>
-        Kembali ke Beranda
-      </AppButton>
+      <HomeButton variant="ghost" />
     </StageCard>
   )
 }
@@ -108,6 +104,7 @@ export function Confirmation({ room }: Props) {
       <AppButton isLoading={isBusy} onClick={room.start}>
         Mulai Ujian
       </AppButton>
+      {!isBusy && <HomeButton variant="ghost" />}
     </StageCard>
   )
 }

@@ -1,26 +1,17 @@
 import { CircleCheck, ShieldAlert } from 'lucide-react'
-import { useNavigate } from 'react-router'
 import { useStore } from 'zustand'
 
-import { dataChanged } from '@/core/cache'
-import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import type { ExamRoom } from './engine'
 import { countAnswers } from './rules'
-import { Figures, StageCard } from './StageCard'
+import { Figures, HomeButton, StageCard } from './StageCard'
 
 export function ExamEnded({ room }: { room: ExamRoom }) {
   const { result = {}, session, answers, questions, minutesSpent, violations, violationLimit } = useStore(room.state)
-  const navigate = useNavigate()
   const isDisqualified = result.status === 'DISQUALIFIED' || violations >= violationLimit
   const { nilai_akhir, jumlah_benar = '-', jumlah_salah = '-' } = result
   const { answered } = countAnswers(answers)
-  function leave() {
-    // Or the home would call the student to this exam again.
-    void dataChanged('ujian-saya')
-    void navigate('/dashboard?tab=cbt', { replace: true })
-  }
   return (
     <StageCard
       title={isDisqualified ? 'Ujian Dihentikan' : 'Ujian Selesai'}
@@ -56,7 +47,7 @@ export function ExamEnded({ room }: { room: ExamRoom }) {
       ) : (
         <p className="text-center text-muted">Nilai akan diumumkan oleh guru mata pelajaran.</p>
       )}
-      <AppButton onClick={leave}>Kembali ke Beranda</AppButton>
+      <HomeButton />
     </StageCard>
   )
 }

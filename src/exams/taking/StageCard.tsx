@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react'
+import { useNavigate } from 'react-router'
 
+import { dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
+import { AppButton } from '@/ui/controls/AppButton'
 import { StudentIdentityChip } from '@/ui/people/StudentIdentityChip'
 
 type Props = { title: string; subtitle?: string; icon?: ReactNode; children?: ReactNode }
@@ -23,6 +26,20 @@ export function StageCard({ title, subtitle, icon, children }: Props) {
         {children}
       </section>
     </main>
+  )
+}
+
+export function HomeButton({ variant }: { variant?: 'ghost' }) {
+  const navigate = useNavigate()
+  function leave() {
+    // Or the home would call the student to this exam again, or with an old token.
+    void dataChanged('ujian-saya')
+    void navigate('/dashboard?tab=cbt', { replace: true })
+  }
+  return (
+    <AppButton variant={variant} onClick={leave}>
+      Kembali ke Beranda
+    </AppButton>
   )
 }
 
