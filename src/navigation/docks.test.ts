@@ -84,6 +84,8 @@ test.each([
   ['/kurikulum/jadwal', admin, 'kurikulum'],
   ['/settings', admin, 'admin'],
   ['/kurikulum/jadwal', { ...teacher, isKepsek: true }, 'kepsek'],
+  ['/dashboard?tab=ringkasan', { ...teacher, isKepsek: true }, 'kepsek'],
+  ['/dashboard?tab=binaan', { ...teacher, isKepsek: true }, 'walas'],
   ['/kurikulum/jadwal', { ...teacher, isSiswa: true }, 'siswa'],
   ['/dashboard?tab=koperasi', { ...teacher, isSiswa: true }, 'koperasi'],
   ['/tenants', { ...admin, isPlatform: true }, 'admin'],

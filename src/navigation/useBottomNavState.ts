@@ -38,7 +38,8 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   if (isPlatform) return 'admin'
   if (viewer.isExternalMember) return 'koperasi'
   if (isSiswa) return onPage === 'koperasi' ? 'koperasi' : 'siswa'
-  if (isKepsek && !isAdminRole) return 'kepsek'
+  // An acting principal has kept the desks of other posts.
+  if (isKepsek && !isAdminRole) return path === '/dashboard' && hasDashboard(onPage) ? onPage : 'kepsek'
   if (tab === 'koperasi-saya' || onPage === 'koperasi') return 'koperasi'
   // Duty teachers stand at the gate, too.
   const isDuty = isPiketGuru && path.startsWith('/attendance')
@@ -102,7 +103,7 @@ export function useBottomNavState() {
     currentTab,
     currentSubtab: subtab,
     dashboards,
-    isKepsek,
+    isKepsek: isKepsek && (options.isAdminRole || activeEcosystem === 'kepsek'),
     isSiswa,
     isPlatform,
     isExternalMember,

@@ -20,6 +20,7 @@ import { useNavigate } from 'react-router'
 
 import { useJenjang } from '@/academic/state'
 import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
+import { useRoleFlags } from '@/core/rights'
 import { overviewQuery } from '@/dashboards/queries'
 import { presentShare, told } from '@/dashboards/rules'
 import { usePillarStore } from '@/navigation/state'
@@ -30,6 +31,7 @@ import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { KepsekMetricGrid } from './KepsekMetricGrid'
+import { OwnWork } from './OwnWork'
 import { principalQueries } from './queries'
 import { TeacherStandings } from './TeacherStandings'
 
@@ -52,6 +54,7 @@ export function KepsekRingkasanTab() {
   const navigate = useNavigate()
   const { setPillar } = usePillarStore()
   const { isJenjangSmk } = useJenjang()
+  const { isAdmin, isKepsek } = useRoleFlags()
   const { read, stats, students, teachers, lessons } = useToday()
   const escalations = useQuery(principalQueries.escalations())
   const [isBriefing, brief] = useState(false)
@@ -109,6 +112,7 @@ export function KepsekRingkasanTab() {
           },
         ]}
       />
+      {isKepsek && !isAdmin && <OwnWork />}
       <HubCard>
         <HubActionGrid
           variant="slider"
