@@ -71,7 +71,7 @@ export const cleanImportedQuestionText = (text: string) =>
 function keyPairsOf(text: string): (readonly [number: number, letter: string])[] {
   const pairs = [
     ...text.matchAll(
-      /(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])\)?(?=$|[\s,;|])(\s*(?:,|&|dan\b)\s*[A-E](?=$|[\s,;|]))?/gi,
+      /(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])[.)]?(?=$|[\s,;|])(\s*(?:,|&|dan\b)\s*[A-E](?=$|[\s,;|]))?/gi,
     ),
   ]
     .map(([, number, letter, another]) => [Number(number), another ? '' : letter!.toUpperCase()] as const)

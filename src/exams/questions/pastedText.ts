@@ -78,6 +78,8 @@ function withLetterKeys(lines: string[]) {
       options = letterOf(found[0]!) === 'A' ? found : [...options, ...found]
       return line
     }
+    // An answer in the next question's dialogue is none to this one.
+    if (numberLabel.test(line.trim())) options = []
     const answer = plain(answerLine.exec(line)?.[1] ?? '')
     if (/^[a-e]\s*(?:,|&|\/|dan\b)\s*[a-e]\b/.test(answer)) return 'Kunci:'
     const isLetter = /^[a-e](?:[.)]\s|$)/.test(answer)

@@ -138,6 +138,8 @@ test.each([
   ['1. Satu?\n{}\nKunci: B dan C\n2. Dua?\n{}\nKunci: B', '?B'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
   ['No\tSoal\tKunci\n1\tSatu?\n{}\tB\n2\tDua?\n{}\tC', 'BC'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. B. Vitamin C\n2. A. Benar', 'BA'],
+  ['1. Satu?\n{}\n2. Tanya: Apa?\nJawab: Salah\nItu?\n{}', '??'],
 ])('%j has the keys %s, and ? where none is sure', (text, keys) => {
   const cards = parseSoalDocument(text.replaceAll('{}', 'A. Benar\nB. Salah\nC. Ragu')).cards.filter(isImportCardReady)
   expect(cards.map((card) => (card.isKeyGuessed ? '?' : card.kunci_jawaban)).join('')).toBe(keys)
