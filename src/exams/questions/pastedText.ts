@@ -67,6 +67,8 @@ function withoutKeyColumn(text: string) {
 }
 
 const answerLine = /^\W*(?:kunci(?:\s*jawaban)?|jawab(?:an)?|jwb|answer)\.?\s*[:=]\s*(\S.*)/i
+/** `B, C, A` may be the keys of three questions. */
+const severalLetters = /^[a-e](?:\s*[,/]\s*[a-e]|(?:\s*,\s*[a-e])*\s*,?\s*(?:dan\b|&)\s*[a-e])$/
 const plain = (text: string) => text.toLowerCase().replace(/[\s.)]+$/, '')
 
 /** `Jawaban: Benar` names the key by its option's text, and is no B. Several letters are no key. */
@@ -81,7 +83,7 @@ function withLetterKeys(lines: string[]) {
     // An answer in the next question's dialogue is none to this one.
     if (numberLabel.test(line.trim())) options = []
     const answer = plain(answerLine.exec(line)?.[1] ?? '')
-    if (/^[a-e]\s*(?:,|&|\/|dan\b)\s*[a-e]\b/.test(answer)) return 'Kunci:'
+    if (severalLetters.test(answer)) return `Pembahasan: Kunci ${answer.toUpperCase()}`
     const isLetter = /^[a-e](?:[.)]\s|$)/.test(answer)
     const named = isLetter ? answer : options.find((option) => plain(option.replace(optionMarker, '')) === answer)
     return answer && named ? `Kunci: ${letterOf(named)}` : line

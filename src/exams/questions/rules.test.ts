@@ -134,8 +134,9 @@ test.each([
   // A title above the questions moves no key to the question before its own.
   ['Ulangan\n1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B\n2. -\n3. C', 'B?C'],
   ['1. Satu?\n{}\nJawaban: Benar\n2. Dua?\n{}\nJawaban: Salah\n3. Tiga?\n{}\nJawab: C', 'ABC'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci: B, C, A', 'BCA'],
   ['Kunci: B\n1. Satu?\n{}\nKunci: C\n2. Dua?\n{}\nKunci: A\n3. Tiga?\n{}', 'BCA'],
-  ['1. Satu?\n{}\nKunci: B dan C\n2. Dua?\n{}\nKunci: B', '?B'],
+  ['1. Satu?\n{}\nKunci: B dan C\nAlasannya jelas.\n2. Dua?\n{}\nKunci: B', '?B'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
   ['No\tSoal\tKunci\n1\tSatu?\n{}\tB\n2\tDua?\n{}\tC', 'BC'],
   ['1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. B. Vitamin C\n2. A. Benar', 'BA'],
