@@ -38,7 +38,8 @@ async function askGuard(at: string, params: KegiatanParams) {
     bare: true,
   }).catch(() => undefined)
   const status = [answer?.data?.data, answer?.data].find((one) => one?.is_active !== undefined)
-  return status && { ...inactive, ...status }
+  // As with the schedules themselves, the days may come as a text, or not at all.
+  return status && { ...inactive, ...status, hari_aktif: parseListField(status.hari_aktif) }
 }
 
 const inactive: KegiatanGuardStatus = {
