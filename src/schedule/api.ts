@@ -1,4 +1,5 @@
 import { endAttemptsAbove } from '@/core/attempts'
+import { parseListField } from '@/core/delimited'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { quietly, type Payload } from '@/core/records'
@@ -8,6 +9,7 @@ import type {
   JadwalKbm,
   JadwalKbmBody,
   JadwalKegiatan,
+  JadwalKegiatanPolicy,
   JadwalKegiatanPolicyBody,
   JadwalKegiatanPolicySummary,
 } from './rules'
@@ -87,6 +89,13 @@ const getJadwalKegiatan = (params: ActivityFilter = {}) =>
       throw reason
     })
 
+/** A rule that nobody has made yet may have no lists. */
+const cleanPolicy = (rule: JadwalKegiatanPolicy): JadwalKegiatanPolicy => ({
+  ...rule,
+  wajib_position_ids: parseListField(rule.wajib_position_ids),
+  jadwal_kegiatan_ids: parseListField(rule.jadwal_kegiatan_ids),
+})
+
 /** Whoever is turned away by the student affairs office asks the curriculum office. */
 const atEitherOffice = <Answer>(ask: (path: string) => Promise<Answer>) =>
   ask(activities).catch(() => ask('/kurikulum/jadwal-kegiatan'))
@@ -115,7 +124,7 @@ export const jadwalApi = {
     const { data } = await atEitherOffice((path) =>
       apiRequest<Partial<JadwalKegiatanPolicySummary>>('get', `${path}/policy-summary`, quietly),
     ).then(withRecord)
-    return { available_positions: data.available_positions ?? [], policies: data.policies ?? [] }
+    return { available_positions: data.available_positions ?? [], policies: (data.policies ?? []).map(cleanPolicy) }
   },
   updateJadwalKegiatanPolicy: (key: string, data: JadwalKegiatanPolicyBody) =>
     atEitherOffice((path) => apiRequest('put', `${path}/policy/${encodeURIComponent(key)}`, { data })),
