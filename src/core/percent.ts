@@ -1,5 +1,6 @@
 /** A share in whole percent. Of nothing it is 0. */
 export const percentOf = (part: number, whole: number) => (whole ? Math.round((100 * part) / whole) : 0)
 
-/** `90,5%`; whole numbers stay whole. */
-export const percentText = (value: number) => `${value.toLocaleString('id-ID', { maximumFractionDigits: 1 })}%`
+/** `90,5%`; whole numbers stay whole. Servers may send no share where nobody was counted. */
+export const percentText = (value?: number | null) =>
+  `${(value ?? 0).toLocaleString('id-ID', { maximumFractionDigits: 1 })}%`

@@ -136,8 +136,8 @@ export function programmeFigures(
   const period = stats?.ringkasan_periode?.total_sesi ? stats.ringkasan_periode : undefined
   const latest = meetings > 0 ? stats?.latest : undefined
   const without = isUnread ? '-' : guard?.is_active ? 'Siaga' : '—'
-  const rate = (percent?: number) => (percent === undefined ? without : percentText(percent))
-  const registered = stats?.total_siswa_master === undefined ? undefined : `${stats.total_siswa_master} Siswa Terdaftar`
+  const rate = (percent?: number | null) => (percent == null ? without : percentText(percent))
+  const registered = stats?.total_siswa_master ? `${stats.total_siswa_master} Siswa Terdaftar` : undefined
   return {
     students: {
       title: texts.students,
