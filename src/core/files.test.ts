@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 
-import { openFile, protectedPath } from './files'
+import { openFile } from './files'
 import { resolveMediaUrl } from './request'
+import { protectedPath } from './storedFiles'
 
 function openTab() {
   const tab = {

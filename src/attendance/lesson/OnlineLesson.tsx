@@ -1,7 +1,7 @@
 import { useState } from 'react'
 
-import { useFileUrl } from '@/core/files'
 import { isSafeLink, isWebAddress } from '@/core/links'
+import { useFileUrl } from '@/core/storedFiles'
 import { BahanAjarReaderModal } from '@/curriculum/modules/embeds'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'

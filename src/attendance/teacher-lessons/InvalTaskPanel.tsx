@@ -1,9 +1,9 @@
 import { CalendarCheck, Download } from 'lucide-react'
 
 import { formatTanggal, formatPukul } from '@/core/dates'
-import { useFileUrl } from '@/core/files'
 import { isSafeLink } from '@/core/links'
 import { useLiveQuery } from '@/core/live'
+import { useFileUrl } from '@/core/storedFiles'
 import { getTimezoneLabel } from '@/core/time'
 import { useToday } from '@/core/useToday'
 import { guruIzinQueries } from '@/student-affairs/teacher-leave/queries'

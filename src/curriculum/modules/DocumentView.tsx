@@ -1,9 +1,9 @@
 import { useMemo, useState } from 'react'
 
-import { useFileUrl } from '@/core/files'
 import { cleanHtml } from '@/core/html'
 import { officeViewerAddress } from '@/core/installation'
 import { resolveMediaUrl } from '@/core/request'
+import { useFileUrl } from '@/core/storedFiles'
 import { documentStyle } from '@/curriculum/editor/rules'
 import { fileTypeOf } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'

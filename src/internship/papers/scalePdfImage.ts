@@ -1,5 +1,5 @@
-import { protectedPath } from '@/core/files'
 import { downloadFileBlob, resolveMediaUrl } from '@/core/request'
+import { protectedPath } from '@/core/storedFiles'
 
 const LIMIT = 400
 

@@ -2,7 +2,7 @@ import { useIsFetching } from '@tanstack/react-query'
 import { createContext, useContext, useId, useLayoutEffect, useState, type RefObject } from 'react'
 import { create } from 'zustand'
 
-import { STORED_FILE } from '@/core/files'
+import { STORED_FILE } from '@/core/storedFiles'
 
 /** A query, or what a hook hands on of one. */
 export type DocumentRead = {

@@ -1,6 +1,6 @@
 import { memo } from 'react'
 
-import { useFileUrl } from '@/core/files'
+import { useFileUrl } from '@/core/storedFiles'
 import { useStudentIdentity } from '@/pickers/useIdentity'
 import { useDocumentRead } from '@/print/preview/readiness'
 import type { StudentIdentity } from '@/students/identity/rules'

@@ -2,10 +2,11 @@ import { ChevronLeft, ChevronRight, ExternalLink, FileSearch, FileText, MessageC
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { openFile, useFileUrl } from '@/core/files'
+import { openFile } from '@/core/files'
 import { formatFileSize } from '@/core/format'
 import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { useFileUrl } from '@/core/storedFiles'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'

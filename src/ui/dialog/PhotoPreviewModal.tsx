@@ -1,7 +1,7 @@
 import { Download, ImageOff, X } from 'lucide-react'
 import { useState } from 'react'
 
-import { useFileUrl } from '@/core/files'
+import { useFileUrl } from '@/core/storedFiles'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'

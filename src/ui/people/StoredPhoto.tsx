@@ -1,6 +1,6 @@
 import { useCallback, useState, type ComponentProps, type ReactNode } from 'react'
 
-import { useFileUrl } from '@/core/files'
+import { useFileUrl } from '@/core/storedFiles'
 
 type Props = Omit<ComponentProps<'img'>, 'src' | 'alt'> & {
   /** As a record names it. */
