@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { sessionTimes, type BankSoal, type JadwalUjian, type ScheduleMatrix } from '@/exams/rules'
 
-import { republish, withoutGuests } from './republishing'
+import { regrouped, republish, withoutGuests } from './republishing'
 import * as plan from './rules'
 import { withDuration } from './slotEdits'
 
@@ -132,6 +132,23 @@ test.each<[string, Change, JadwalUjian[], string[]]>([
   const { sent, byHand } = republish({ standing, items, before: items, rooms })
   expect(sent.map(({ bank_soal_id }) => bank_soal_id)).toEqual(expected)
   expect(byHand).toHaveLength(2 - expected.length)
+})
+
+test.each<[string, Partial<plan.GenerationOptions>, string[]]>([
+  [
+    'one joins them',
+    { roomMappings: plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VII C', tingkat: 7 }]) },
+    ['A', 'B', 'C'],
+  ],
+  [
+    'one has a paper of its own',
+    { bankList: [...bankList, { ...bankList[0]!, id: 'own', target_kelas_ids: ['B'] }] },
+    ['A'],
+  ],
+])("a grade's session follows its classes: %s", (_, change, expected) => {
+  const items = generate(matrix, { ...grouped, ...change })
+  const [jadwal] = regrouped(publish(generate(matrix, grouped)), items)
+  expect(jadwal!.target_kelas_ids).toEqual(expected)
 })
 
 test('a slot that is dropped does not take along what was postponed into its hours', () => {

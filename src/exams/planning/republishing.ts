@@ -1,19 +1,44 @@
 // What a timetable that is published again makes of the sessions that stand.
 import { groupBy } from '@/core/groups'
-import { hasBegun, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import { hasBegun, MANY_ROOMS, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 
 import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
 
 const dayOf = (session: JadwalBody) => sessionTimes(session).day
 export const slotOf = (session: JadwalBody) => [dayOf(session), session.setting_keamanan?.nama_sesi_waktu].join(' ')
 export const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
-/** What a class sits, also where somebody has given it another paper since. */
-const examOf = ({ bank_soal_id, target_kelas_ids, setting_keamanan }: JadwalBody) =>
-  [setting_keamanan?.jadwal_terbit?.bank_soal_id ?? bank_soal_id, target_kelas_ids?.toSorted()].join(' ')
+/** As published, also where somebody has chosen another one since. */
+const paperOf = ({ bank_soal_id, setting_keamanan }: JadwalBody) =>
+  setting_keamanan?.jadwal_terbit?.bank_soal_id ?? bank_soal_id
+/** What a class sits. */
+const examOf = (session: JadwalBody) => [paperOf(session), session.target_kelas_ids?.toSorted()].join(' ')
 const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
 const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
+
+/**
+ * What a grade sits together follows its classes: one may have joined them, or have a paper of its own by now. As another
+ * session beside it, the others would sit the exam twice.
+ */
+export function regrouped(standing: JadwalUjian[], items: JadwalBody[]) {
+  const isOfGrade = ({ setting_keamanan }: JadwalBody) => setting_keamanan?.ruang_ujian === MANY_ROOMS
+  const [known, planned] = [byExam(standing), byExam(items)]
+  const free = new Set(items.filter((item) => isOfGrade(item) && !known.has(examOf(item))))
+  return standing.map((jadwal) => {
+    if (hasBegun(jadwal) || !isOfGrade(jadwal) || planned.has(examOf(jadwal))) return jadwal
+    const isSame = (other: JadwalBody) => other !== jadwal && paperOf(other) === paperOf(jadwal)
+    const item = [...free].find(
+      (one) => isSame(one) && one.target_kelas_ids?.some((id) => jadwal.target_kelas_ids.includes(id)),
+    )
+    if (!item) return jadwal
+    free.delete(item)
+    // A class may have sat it alone.
+    const elsewhere = standing.filter(isSame).flatMap(({ target_kelas_ids }) => target_kelas_ids)
+    const target_kelas_ids = item.target_kelas_ids!.filter((id) => !elsewhere.includes(id))
+    return target_kelas_ids.length ? { ...jadwal, target_kelas_ids } : jadwal
+  })
+}
 
 /** Whether a session is held as planned. What has begun keeps its hours when its slot is delayed. */
 function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {

@@ -21,7 +21,7 @@ import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { isTimetabled } from './eventSessions'
 import type { GenerationOptions } from './generation'
-import { placeOf, republish, slotOf, withoutGuests } from './republishing'
+import { placeOf, regrouped, republish, slotOf, withoutGuests } from './republishing'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
@@ -121,7 +121,10 @@ export function useTimetable(
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
   async function publishAll(plans: Pick<Parameters<typeof republish>[0], 'items' | 'before'>) {
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
-    const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
+    const published = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
+    const standing = regrouped(published, plans.items)
+    for (const { id, target_kelas_ids } of standing.filter((jadwal) => !published.includes(jadwal)))
+      await cbtApi.updateJadwal(id, { target_kelas_ids, bypass_overlap_guard: true })
     const { sent, moved, planned, byHand } = republish({ ...plans, standing, rooms: desk.rooms })
     const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
     for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
