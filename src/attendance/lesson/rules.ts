@@ -272,8 +272,16 @@ function placeOf(raw: RawKbmSession) {
   }
 }
 
+/** A database may count in text, and a sum of texts is none. */
+export const inNumbers = <Given extends Counts>(counts?: Given | null) =>
+  counts &&
+  (Object.fromEntries(
+    Object.entries(counts).map(([name, value]) => [name, /^\d+$/.test(String(value)) ? Number(value) : value]),
+  ) as Given)
+
 /** One lesson in the flat form that cards and timelines read. The raw record stays within reach under `session`. */
-export function normalizeKbmSession(raw: RawKbmSession) {
+export function normalizeKbmSession(given: RawKbmSession) {
+  const raw = { ...given, summary: inNumbers(given.summary), _summary: inNumbers(given._summary) }
   const counts = raw._summary ?? raw.summary ?? {}
   const nested: Flags = typeof raw.status === 'object' && raw.status ? raw.status : {}
   const flag = (name: 'isLive' | 'isFinished' | 'isOverdue' | 'isUpcoming' | 'isReadyToOpen') =>
