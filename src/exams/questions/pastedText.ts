@@ -74,15 +74,15 @@ const plain = (text: string) => text.toLowerCase().replace(/[\s.)]+$/, '')
 /** `Jawaban: Benar` names the key by its option's text, and is no B. Several letters are no key. */
 function withLetterKeys(lines: string[]) {
   let options: string[] = []
-  return lines.map((line) => {
+  return lines.map((line, n) => {
     const found = splitInlineOptions(line.trim()).filter((part) => optionMarker.test(part))
     if (found.length) {
       options = letterOf(found[0]!) === 'A' ? found : [...options, ...found]
       return line
     }
-    // An answer in the next question's dialogue is none to this one.
-    if (numberLabel.test(line.trim())) options = []
     const answer = plain(answerLine.exec(line)?.[1] ?? '')
+    // An answer in the next question's dialogue is none to this one.
+    if (numberLabel.test(line.trim()) || (!answer && line.trim() && !lines[n - 1]?.trim())) options = []
     if (severalLetters.test(answer)) return `Pembahasan: Kunci ${answer.toUpperCase()}`
     const isLetter = /^[a-e](?:[.)]\s|$)/.test(answer)
     const named = isLetter ? answer : options.find((option) => plain(option.replace(optionMarker, '')) === answer)
