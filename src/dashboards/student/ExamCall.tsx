@@ -4,26 +4,25 @@ import { useEffect, useState } from 'react'
 import { useAuthStore } from '@/core/session'
 import { useServerNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode, useCbtRealtimeInvalidation } from '@/exams/queries'
-import { isCbtExamOpen, type MyExam } from '@/exams/rules'
+import { isCbtExamOpen } from '@/exams/rules'
 import { SiswaExamDispatchModal } from '@/exams/taking/embeds'
 import { answerCalls, answeredCalls } from '@/exams/taking/state'
 import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
-/** A remedial may be opened days ahead. Nobody is let in earlier than half an hour before it starts. */
-const entryOf = ({ tanggal_mulai }: MyExam) => (Date.parse(tanggal_mulai) || 0) - 30 * 60_000
+import { examsAt } from './exams'
 
 type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
 
 /** Keeps the student's exams current, and calls once when a session's time comes and once when it is opened. */
 export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCbtTab }: Props) {
   useCbtRealtimeInvalidation()
-  const { data: exams = [] } = useQuery(cbtQueries.myExams())
   const { activeEvent } = useCbtOperationMode()
   const userId = useAuthStore(({ user }) => user?.id ?? '')
   const now = useServerNow(30_000)
+  const { data: exams = [] } = useQuery({ ...cbtQueries.myExams(), select: examsAt(now) })
   const [answered, answer] = useState(() => answeredCalls(userId))
   useEffect(() => answerCalls(userId, answered), [userId, answered])
-  const open = exams.filter((exam) => isCbtExamOpen(exam, now) && (exam.status_peserta || now >= entryOf(exam)))
+  const open = exams.filter((exam) => isCbtExamOpen(exam, now))
   const calls = open.map(({ id, status_jadwal }) => `${id} ${status_jadwal === 'DRAFT' ? 'due' : 'opened'}`)
   const isFresh = calls.some((call) => !answered.includes(call))
   // Whoever looks at the exams has seen them.

@@ -3,6 +3,7 @@ import { MonitorCheck } from 'lucide-react'
 import { useState } from 'react'
 
 import { useCurrentTenant } from '@/core/auth'
+import { useServerNow } from '@/core/useNow'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import { loadRoomMappingObject, loadRoomMappings } from '@/exams/state'
 import { CbtDenahModal } from '@/facilities/embeds'
@@ -17,6 +18,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { ExamDateGroupCard, type ExamDialog } from './ExamDateGroupCard'
 import {
+  examsAt,
   examTitleOf,
   formatExamTimeRange,
   formatLongDate,
@@ -33,7 +35,7 @@ import { ProctorList } from './Proctors'
 /** The student's exam sessions by date, and the way into those that are open. */
 export default function StudentExamTab({ kelasId }: { kelasId: string }) {
   const { tenantId } = useCurrentTenant()
-  const exams = useQuery(cbtQueries.myExams())
+  const exams = useQuery({ ...cbtQueries.myExams(), select: examsAt(useServerNow(30_000)) })
   const { activeEvent } = useCbtOperationMode()
   const [chosen, choose] = useState<string>()
   const [dialog, open] = useState<ExamDialog>()

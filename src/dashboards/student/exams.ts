@@ -6,6 +6,16 @@ export type StudentExamSession = MyExam & { kolaborasi_badge?: string | null; is
 type Session = Partial<StudentExamSession>
 type Moment = string | null | undefined
 
+/**
+ * A student's exams as they stand at a moment. A remedial may be opened days ahead, but nobody is let in earlier than half
+ * an hour before it starts: until then it waits like any other.
+ */
+export const examsAt = (now: number) => (exams: MyExam[]) =>
+  exams.map((exam) => {
+    const isEarly = !exam.status_peserta && Date.parse(exam.tanggal_mulai) - 30 * 60_000 > now
+    return isEarly && exam.status_jadwal !== 'COMPLETED' ? { ...exam, status_jadwal: 'DRAFT' as const } : exam
+  })
+
 const hasEnded = ({ status_peserta }: Session) => status_peserta === 'FINISHED' || status_peserta === 'DISQUALIFIED'
 
 export const isExamWorkable = (exam: Session) =>

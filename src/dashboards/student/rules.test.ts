@@ -1,9 +1,18 @@
 import { expect, test } from 'vitest'
 
 import { formatClockWithZone } from '@/core/time'
+import type { MyExam } from '@/exams/rules'
 
 import { buildStudentBadges, type StudentRoles } from './badges'
-import { followUpOf, formatExamTimeRange, formatLongDate, getExamSessionLabel, getExamStatusBadge } from './exams'
+import {
+  examsAt,
+  followUpOf,
+  formatExamTimeRange,
+  formatLongDate,
+  getExamSessionLabel,
+  getExamStatusBadge,
+  isExamWorkable,
+} from './exams'
 import { isInternOn } from './standing'
 import { buildStudentTabs } from './tabs'
 import { buildSessionAttendanceHistory, lessonsThen } from './timeline'
@@ -81,6 +90,14 @@ test('exams tell their times in the school’s zone, and who never sat one', () 
   expect(getExamStatusBadge({ status_jadwal: 'COMPLETED', status_peserta: 'IN_PROGRESS' }).label).toBe(
     'Tidak Mengikuti',
   )
+})
+
+test('a remedial that is open days ahead can be worked at from half an hour before it starts', () => {
+  const remedial = { status_jadwal: 'ACTIVE', tanggal_mulai: '2026-01-06T13:00:00+07:00' } as MyExam
+  const workable = ['05T13:00', '06T12:29', '06T12:31'].map((moment) =>
+    examsAt(Date.parse(`2026-01-${moment}:00+07:00`))([remedial]).some(isExamWorkable),
+  )
+  expect(workable).toEqual([false, false, true])
 })
 
 test.each([
