@@ -23,15 +23,16 @@ export const cleanDay = (raw: RawDay, tanggal: string): MyAttendance => ({
   rincian: raw?.rincian ?? [],
 })
 
+/** Some servers count in text, and months of texts cannot be added up. */
 export const cleanMonth = (raw: RawMonth, bulan: string): MyAttendanceStats => ({
   bulan,
-  HADIR: raw?.HADIR ?? 0,
-  TERLAMBAT: raw?.TERLAMBAT ?? 0,
-  IZIN: raw?.IZIN ?? 0,
-  SAKIT: raw?.SAKIT ?? 0,
-  ALPA: raw?.ALPA ?? 0,
-  DISPEN: raw?.DISPEN ?? 0,
-  total_poin: raw?.total_poin ?? 0,
+  HADIR: Number(raw?.HADIR ?? 0),
+  TERLAMBAT: Number(raw?.TERLAMBAT ?? 0),
+  IZIN: Number(raw?.IZIN ?? 0),
+  SAKIT: Number(raw?.SAKIT ?? 0),
+  ALPA: Number(raw?.ALPA ?? 0),
+  DISPEN: Number(raw?.DISPEN ?? 0),
+  total_poin: Number(raw?.total_poin ?? 0),
   pelanggaran: raw?.pelanggaran,
   detail: raw?.detail?.map(listedDay) ?? [],
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { cleanMonth } from './answers'
 import { attendancePoints, computeAttendanceGamification } from './rules'
 
 test.each([
@@ -20,4 +21,8 @@ test('a streak passes over days without school, and points follow the counts unl
   expect(computeAttendanceGamification(days).streak).toBe(2)
   const counts = { HADIR: 20, TERLAMBAT: 2, SAKIT: 1, DISPEN: 1 }
   expect([attendancePoints(counts).total, attendancePoints(counts, 180).total]).toEqual([214, 180])
+})
+
+test('a month that a server counts in text can be added to others', () => {
+  expect(cleanMonth({ HADIR: '18', ALPA: null } as never, '2026-12')).toMatchObject({ HADIR: 18, ALPA: 0 })
 })

@@ -96,8 +96,8 @@ function WholeCard({ row, onAudit }: Props) {
       {groups.length > 0 && (
         <details className="text-sm">
           <summary className="cursor-pointer py-1 font-medium">
-            {groups.length} Rombel Ajar ({groups.reduce((sum, { jp_per_minggu }) => sum + (jp_per_minggu ?? 0), 0)}{' '}
-            JP/mg)
+            {groups.length} Rombel Ajar (
+            {groups.reduce((sum, { jp_per_minggu }) => sum + Number(jp_per_minggu ?? 0), 0)} JP/mg)
           </summary>
           <ClassGroups groups={groups} />
         </details>

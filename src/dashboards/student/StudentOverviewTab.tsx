@@ -155,7 +155,7 @@ const useClassStandings = () =>
       rows.map(({ id, nama, nama_siswa, hadir = 0, terlambat = 0, izin, sakit, alpa, total_poin }): StandingsEntry => ({
         id,
         nama: nama || nama_siswa,
-        hadir: hadir + terlambat,
+        hadir: Number(hadir) + Number(terlambat), // some servers count in text
         persentase: attendancePercent({ HADIR: hadir, TERLAMBAT: terlambat, IZIN: izin, SAKIT: sakit, ALPA: alpa }),
         total_poin,
       })),
