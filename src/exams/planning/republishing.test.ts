@@ -147,8 +147,9 @@ test.each<[string, Partial<plan.GenerationOptions>, string[]]>([
   ],
 ])("a grade's session follows its classes: %s", (_, change, expected) => {
   const items = generate(matrix, { ...grouped, ...change })
-  const [jadwal] = regrouped(publish(generate(matrix, grouped)), items)
-  expect(jadwal!.target_kelas_ids).toEqual(expected)
+  const [first] = publish(generate(matrix, grouped))
+  const inHall = { ...first!, setting_keamanan: { ...first!.setting_keamanan, ruang_ujian: 'Aula' } }
+  for (const standing of [first!, inHall]) expect(regrouped([standing], items)[0]!.target_kelas_ids).toEqual(expected)
 })
 
 test('a slot that is dropped does not take along what was postponed into its hours', () => {

@@ -22,7 +22,9 @@ const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: Jadw
  * session beside it, the others would sit the exam twice.
  */
 export function regrouped(standing: JadwalUjian[], items: JadwalBody[]) {
-  const isOfGrade = ({ setting_keamanan }: JadwalBody) => setting_keamanan?.ruang_ujian === MANY_ROOMS
+  // Somebody may have moved all of them into one hall.
+  const isOfGrade = ({ setting_keamanan, target_kelas_ids = [] }: JadwalBody) =>
+    setting_keamanan?.ruang_ujian === MANY_ROOMS || target_kelas_ids.length > 1
   const [known, planned] = [byExam(standing), byExam(items)]
   const free = new Set(items.filter((item) => isOfGrade(item) && !known.has(examOf(item))))
   return standing.map((jadwal) => {

@@ -123,13 +123,18 @@ export function useTimetable(
     const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
     const published = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
     const standing = regrouped(published, plans.items)
-    for (const { id, target_kelas_ids } of standing.filter((jadwal) => !published.includes(jadwal)))
+    const joined = new Set<string>()
+    for (const [n, { id, target_kelas_ids }] of standing.entries()) {
+      const { target_kelas_ids: before } = published[n]!
+      if (target_kelas_ids === before) continue
       await cbtApi.updateJadwal(id, { target_kelas_ids, bypass_overlap_guard: true })
+      for (const kelas of target_kelas_ids) if (!before.includes(kelas)) joined.add(kelas)
+    }
     const { sent, moved, planned, byHand } = republish({ ...plans, standing, rooms: desk.rooms })
     const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
     for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
     const skipped_count = (answer?.skipped_count ?? 0) + planned.length - sent.length
-    return { ...answer, skipped_count, planned, byHand }
+    return { ...answer, skipped_count, planned, byHand, joined }
   }
   const publishing = useCbtWrite('timetable', publishAll, {
     done: publishedText,
@@ -201,8 +206,13 @@ export function useTimetable(
     return publishing.mutate(
       { items, before },
       {
-        onSuccess: ({ planned, byHand }) => {
+        onSuccess: ({ planned, byHand, joined }) => {
           warnOfLeftovers(planned, byHand)
+          // Somebody may have taken one out by hand.
+          if (joined.size)
+            toastWarning(
+              `Kini ikut sesi tingkatnya: ${namesOf(joined)}. Jika tidak ikut ujian, keluarkan lagi melalui Edit Jadwal.`,
+            )
           const own = byHand.filter((jadwal) => !hasBegun(jadwal)).length
           if (own)
             toastWarning(`${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`)
@@ -237,6 +247,9 @@ export function useTimetable(
     )
   }
 
+  const namesOf = (classes: Set<string>) =>
+    desk.rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.has(kelas_id) ? nama_kelas : [])).join(', ')
+
   /** Which paper of its subject a class gets, the plan finds anew. Somebody may have chosen another one by hand. */
   function warnOfOtherPapers(items: JadwalBody[]) {
     const papers = new Map(items.map((item) => [placeOf(item), item.bank_soal_id]))
@@ -247,10 +260,9 @@ export function useTimetable(
       return isTimetabled(jadwal) && !hasBegun(jadwal) && isSameSubject && paper !== jadwal.bank_soal_id
     })
     const classes = new Set(changed.flatMap(({ target_kelas_ids }) => target_kelas_ids))
-    const names = desk.rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.has(kelas_id) ? nama_kelas : []))
     if (changed.length)
       toastWarning(
-        `${changed.length} sesi kini memakai bank soal lain dari mapelnya: ${names.join(', ')}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
+        `${changed.length} sesi kini memakai bank soal lain dari mapelnya: ${namesOf(classes)}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
       )
   }
 
