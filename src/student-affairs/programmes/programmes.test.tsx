@@ -62,6 +62,19 @@ test('each of two activities on one day has its own report', async () => {
   await waitFor(() => expect(asked()).toBe('apel-sore'))
 })
 
+test('of a prayer that is held twice on one day, each has its own report', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const hari = [ALL_DAY_CODES[weekdayIndex(getTenantToday())]!]
+  const later = { nama: 'Pembiasaan Dhuha', jenis_kegiatan: 'DUHA', hari, waktu_mulai: '09:40', waktu_selesai: '10:10' }
+  await apiRequest('put', '/kesiswaan/jadwal-kegiatan/dhuha', { data: { hari } })
+  const { data } = await apiRequest<{ id: string }>('post', '/kesiswaan/jadwal-kegiatan', { data: later })
+  visit('/kesiswaan/program-dhuha')
+  await press('Laporan Per Rombel')
+  await choose('Agenda', 'Pembiasaan Dhuha 09:40 – 10:10')
+  const asked = () => requests('get', `${path}/laporan-kelas`).at(-1)!.query.jadwal_kegiatan_id
+  await waitFor(() => expect(asked()).toBe(data.id))
+})
+
 test('a companion who is marked by hand stands verified in the report', async () => {
   await openApp('/kesiswaan/program-dhuha', 'kesiswaan@sekolah.test')
   await press('Terminal Presensi & POS')

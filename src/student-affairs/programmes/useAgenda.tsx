@@ -5,7 +5,7 @@ import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import { daysOf, isCadetCore, isDhuha, isExtracurricular, plain } from '@/schedule/activities/rules'
+import { daysOf, isCadetCore, isDhuha, isExtracurricular, plain, timesOf, timeText } from '@/schedule/activities/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { hasEnded, isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { Select } from '@/ui/controls/Select'
@@ -44,18 +44,23 @@ export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: str
   const usual = ofDay.find(({ id }) => id === current?.id) ?? ofDay[0] ?? others.find(isOfDay) ?? others[0]
   const agenda = offered.find(({ id }) => id === chosen) ?? usual
   if (!agenda) return { ids, schedule: current }
+  // Where the mosque is small, each grade has its hour.
+  const nameOf = (one: JadwalKegiatan) =>
+    offered.some((other) => other !== one && plain(other.nama) === plain(one.nama))
+      ? `${one.nama} ${timeText(timesOf(one))}`
+      : (one.nama ?? '')
   return {
     ids: { ...ids, jadwalKegiatanId: agenda.id, sesiId: agenda === current ? ids.sesiId : undefined },
     schedule: agenda,
     agenda:
       offered.length > 1
         ? {
-            name: agenda.nama ?? '',
+            name: nameOf(agenda),
             picker: (
               <Select
                 aria-label="Agenda"
                 className="w-54"
-                options={offered.map(({ id, nama }) => ({ value: id, label: nama ?? '' }))}
+                options={offered.map((one) => ({ value: one.id, label: nameOf(one) }))}
                 value={agenda.id}
                 onChange={choose}
               />
