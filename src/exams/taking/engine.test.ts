@@ -88,6 +88,29 @@ test('only a refusal discards a running exam, and the next student never resumes
   expect(device.tab.running).toBeUndefined()
 })
 
+test('whoever is let in again after the token has changed types the new one, and keeps the answers', async () => {
+  const { api, clock, room } = await begun()
+  const refusal = (code: string) => new Failure(code, { isRefusal: true, status: 409, code })
+  async function reload() {
+    api.startExamSession.mockRejectedValueOnce(refusal('TOKEN_INVALID'))
+    room.reloadQuestions()
+    await settle()
+    return room.state.getState().stage
+  }
+  room.choose('s1', 'A')
+  expect(await reload()).toBe('EXAM_ROOM')
+  api.syncAnswers.mockRejectedValueOnce(refusal('SESSION_RESET'))
+  await clock.pass(1200)
+  expect(await reload()).toBe('TOKEN_GATE')
+  room.typeToken('baru')
+  room.submitToken()
+  await settle()
+  room.start()
+  await settle()
+  expect(api.startExamSession.mock.lastCall![0].token_masuk).toBe('BARU')
+  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', answers: { s1: { jawaban: 'A' } } })
+})
+
 test('a page that is opened once the school has finished hands in what only the phone holds', async () => {
   const { api, device, room } = await begun({ attempt_id: 'first' })
   room.choose('s1', 'A')

@@ -143,7 +143,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     if (isClosed || get().stage === 'COMPLETED') return
     const seconds = secondsIn(started, !!metadata.pakta_integritas)
     const ends = clock.now() + seconds * 1000
-    sheet ??= createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
+    if (sheet?.jadwalId !== jadwalId) sheet = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
     const isRetake = !!sheet.attempt() && sheet.attempt() !== started.attempt_id
     await sheet.take(started)
     if (isClosed || get().stage === 'COMPLETED') return
@@ -189,6 +189,12 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       tell('success', done)
     } catch (error) {
       tell('error', errorText(error, failed))
+      // Whom the supervisor lets in again needs the token that holds by now. The answers stay, and so does the signature.
+      if (get().syncRefusal && error instanceof Failure && error.code === 'TOKEN_INVALID') {
+        stopTimers()
+        noteRefusal(error, error.code, failed)
+        set({ stage: 'TOKEN_GATE', token: '', syncRefusal: undefined })
+      }
     } finally {
       set({ isBusy: false })
     }
