@@ -1,4 +1,4 @@
-import { getList } from '@/core/lists'
+import { getList, getPage } from '@/core/lists'
 import { quietly } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
@@ -30,16 +30,18 @@ export const messengerApi = {
     }),
   getUnreadCount: async () =>
     (await apiRequest<{ count?: number } | null>('get', `${path}/unread-count`, quietly)).data?.count ?? 0,
-  /** The latest ones, oldest first. */
-  getMessages: (id: string, limit: number) =>
-    getList(`${thread(id)}/messages`, {
+  /** The latest ones, oldest first. Earlier ones are asked for with a larger limit, not as further pages. */
+  getMessages: async (id: string, limit: number) => {
+    const { rows } = await getPage(`${thread(id)}/messages`, {
       params: { limit },
       clean: (raw: MessengerMessage): MessengerMessage => ({
         ...raw,
         content: raw.content ?? '',
         attachments: raw.attachments ?? [],
       }),
-    }),
+    })
+    return rows
+  },
   searchMembers: (search: string) => getList<Member>(`${path}/members`, { params: { search } }),
   getUserProfile: async (userId: string) =>
     (await apiRequest<MemberProfile | null>('get', `${path}/members/${encodeURIComponent(userId)}`)).data ?? {},

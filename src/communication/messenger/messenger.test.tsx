@@ -53,6 +53,16 @@ test('a message that fails returns to the composer, and the next try sends it', 
 const messages = '/communication/threads/guru-walikelas/messages'
 const sent = () => requests('post', messages).map(({ body }) => (body as NewMessage).content)
 
+test('a long chat begins with its latest messages, also where a server counts them all', async () => {
+  const data = Array.from({ length: 50 }, (_, n) => ({ id: `${n}`, content: `Pesan ${n + 151}` }))
+  await openApp('/communication', 'guru@sekolah.test')
+  answerOnce('get', messages, { body: { success: true, data, pagination: { total: 200, totalPages: 4 } } })
+  await press('Siti Nurhaliza Rahmawati, S.Pd.')
+  await screen.findByText('Pesan 200')
+  await screen.findByText('Muat pesan sebelumnya')
+  expect(requests('get', messages)).toHaveLength(1)
+})
+
 test('on a slow line messages keep their order, and what fails returns in it with all behind it', async () => {
   await openApp('/communication?thread=guru-walikelas', 'guru@sekolah.test')
   const box = await screen.findByLabelText<HTMLTextAreaElement>('Tulis pesan')
