@@ -1,3 +1,5 @@
+import { inNumbers } from '@/core/numbers'
+
 import type { AttendanceDay, AttendanceEntry, MonthCounts, MyAttendance, MyAttendanceStats } from './rules'
 
 type RawListedDay = Partial<AttendanceDay> & { waktu?: string | null }
@@ -23,16 +25,18 @@ export const cleanDay = (raw: RawDay, tanggal: string): MyAttendance => ({
   rincian: raw?.rincian ?? [],
 })
 
-/** Some servers count in text, and months of texts cannot be added up. */
-export const cleanMonth = (raw: RawMonth, bulan: string): MyAttendanceStats => ({
-  bulan,
-  HADIR: Number(raw?.HADIR ?? 0),
-  TERLAMBAT: Number(raw?.TERLAMBAT ?? 0),
-  IZIN: Number(raw?.IZIN ?? 0),
-  SAKIT: Number(raw?.SAKIT ?? 0),
-  ALPA: Number(raw?.ALPA ?? 0),
-  DISPEN: Number(raw?.DISPEN ?? 0),
-  total_poin: Number(raw?.total_poin ?? 0),
-  pelanggaran: raw?.pelanggaran,
-  detail: raw?.detail?.map(listedDay) ?? [],
-})
+export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
+  const counts = inNumbers(raw)
+  return {
+    bulan,
+    HADIR: counts?.HADIR ?? 0,
+    TERLAMBAT: counts?.TERLAMBAT ?? 0,
+    IZIN: counts?.IZIN ?? 0,
+    SAKIT: counts?.SAKIT ?? 0,
+    ALPA: counts?.ALPA ?? 0,
+    DISPEN: counts?.DISPEN ?? 0,
+    total_poin: counts?.total_poin ?? 0,
+    pelanggaran: raw?.pelanggaran,
+    detail: raw?.detail?.map(listedDay) ?? [],
+  }
+}

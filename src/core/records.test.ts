@@ -20,6 +20,17 @@ test('a record gets the fields and counts it lacks', () => {
   })
 })
 
+test('numbers that a server writes as text are numbers, and codes stay texts', () => {
+  type Row = { id: string; nis: string; jumlah: number; _count: { Siswa: number } }
+  const raw = { id: '1', nis: '0012', jumlah: '12.5', _count: { Siswa: '30' } } as never
+  expect(fill<Row>(raw, { nis: '', jumlah: 0, _count: { Siswa: 0 } })).toEqual({
+    id: '1',
+    nis: '0012',
+    jumlah: 12.5,
+    _count: { Siswa: 30 },
+  })
+})
+
 test.each([null, {}])('an answer with %j in place of its record is a failure', async (data) => {
   await signIn()
   answerOnce('get', '/laporan', { body: { success: true, data } })

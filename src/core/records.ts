@@ -3,6 +3,7 @@ import { keepPreviousData, queryOptions, skipToken, type QueryMeta, type UseQuer
 import type { Kind } from './cache'
 import type { RequestOptions } from './client'
 import { allPages, getPage } from './lists'
+import { asNumber, inNumbers } from './numbers'
 import { apiRequest, withRecord, type Envelope, type Exact, type List } from './request'
 
 // What every kind of record has in common: its requests, its cached lists, and the choices made of them.
@@ -50,10 +51,13 @@ export const textsOf = <const Field extends string>(
   ...fields: Field[]
 ) => Object.fromEntries(fields.map((field) => [field, String(raw?.[field] ?? '')])) as Record<Field, string>
 
-/** Gives a record the fields that it lacks, so that no screen has to. */
+/** Gives a record the fields that it lacks, so that no screen has to. Where `blank` has a number, it gets one. */
 export function fill<Row extends { id: string }>(raw: Raw<Row>, blank: Omit<Row, 'id'>): Row {
-  const known = Object.entries(raw).filter(([, value]) => value !== null && value !== undefined)
-  const counts = '_count' in blank ? { _count: { ...(blank._count as object), ...raw._count } } : {}
+  const isNumber = (field: string) => typeof blank[field as keyof typeof blank] === 'number'
+  const known = Object.entries(raw)
+    .filter(([, value]) => value !== null && value !== undefined)
+    .map(([field, value]) => [field, isNumber(field) ? asNumber(value) : value])
+  const counts = '_count' in blank ? { _count: { ...(blank._count as object), ...inNumbers(raw._count) } } : {}
   return { ...blank, ...Object.fromEntries(known), ...counts } as unknown as Row
 }
 

@@ -1,4 +1,5 @@
 // Servers name the same things in several ways. They are made alike here, once.
+import { asNumber } from '@/core/numbers'
 import { fill, type Raw } from '@/core/records'
 
 import {
@@ -62,11 +63,9 @@ export function cleanBank({ MataPelajaran, ...raw }: RawBank): BankSoal {
   const Mapel = raw.Mapel ?? MataPelajaran ?? null
   const blank = { kode_bank: '', judul: '', guru_id: '', mapel_id: '', tingkat: '', jumlah_soal: 0, display_mapel: '' }
   return {
-    ...fill<BankSoal>(raw, blank),
+    ...fill<BankSoal>({ ...raw, jumlah_soal: raw.jumlah_soal ?? raw._count?.Soal }, blank),
     Mapel,
     tingkat: String(raw.tingkat ?? ''),
-    // A database may count in text, and "0" is not nothing.
-    jumlah_soal: Number(raw.jumlah_soal ?? raw._count?.Soal ?? 0),
     display_mapel: raw.display_mapel || Mapel?.nama_mapel || '',
   }
 }
@@ -106,7 +105,6 @@ export function cleanJadwal({ kelas_ids, ...raw }: RawJadwal): JadwalUjian {
       _count: { Peserta: 0 },
     }),
     BankSoal,
-    _count: { Peserta: Number(raw._count?.Peserta ?? 0) },
     setting_keamanan: readSettings(raw.setting_keamanan),
     display_mapel: raw.display_mapel || BankSoal?.display_mapel || BankSoal?.judul || '',
   }
@@ -165,10 +163,9 @@ export function cleanParticipant({ Siswa, nama_siswa, kelas_nama, ...raw }: RawP
   }
 }
 
-/** Some servers write a score as text. */
 export const cleanResult = <Result extends Pick<ExamResult, 'nilai_akhir'>>(raw: Result): Result => ({
   ...raw,
-  nilai_akhir: raw.nilai_akhir && Number(raw.nilai_akhir),
+  nilai_akhir: asNumber(raw.nilai_akhir),
 })
 
 export const cleanMyExam = (raw: Raw<MyExam>): MyExam => ({

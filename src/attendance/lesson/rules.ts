@@ -1,3 +1,4 @@
+import { inNumbers } from '@/core/numbers'
 import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
@@ -271,13 +272,6 @@ function placeOf(raw: RawKbmSession) {
     jadwal_kbm_id: raw.jadwal_kbm_id || null,
   }
 }
-
-/** A database may count in text, and a sum of texts is none. */
-export const inNumbers = <Given extends Counts>(counts?: Given | null) =>
-  counts &&
-  (Object.fromEntries(
-    Object.entries(counts).map(([name, value]) => [name, /^\d+$/.test(String(value)) ? Number(value) : value]),
-  ) as Given)
 
 /** One lesson in the flat form that cards and timelines read. The raw record stays within reach under `session`. */
 export function normalizeKbmSession(given: RawKbmSession) {

@@ -1,5 +1,6 @@
-import { inNumbers, journalOf, taughtBy, type KbmSessionView, type RawKbmSession } from '@/attendance/lesson/rules'
+import { journalOf, taughtBy, type KbmSessionView, type RawKbmSession } from '@/attendance/lesson/rules'
 import { formatPukul, formatTanggal } from '@/core/dates'
+import { inNumbers } from '@/core/numbers'
 import { formatTenantTime } from '@/core/time'
 
 export * from './shelf'

@@ -107,10 +107,7 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
         stats={[
           { title: 'Prestasi', value: rows?.length ?? '-' },
           { title: 'Siswa Berprestasi', value: rows ? new Set(rows.map(({ siswa_id }) => siswa_id)).size : '-' },
-          {
-            title: 'Total Poin',
-            value: rows?.reduce((sum, { poin }) => sum + Number(poin), 0).toLocaleString('id-ID') ?? '-',
-          },
+          { title: 'Total Poin', value: rows?.reduce((sum, { poin }) => sum + poin, 0).toLocaleString('id-ID') ?? '-' },
         ]}
       />
       <Card>

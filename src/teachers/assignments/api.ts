@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { asNumber } from '@/core/numbers'
 import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
 
@@ -6,31 +7,25 @@ import type { GuruMapel, GuruMapelFilter, ModeChange, NewGuruMapel, UnitPengajar
 
 const path = '/kurikulum/guru-mapel'
 
-/** Some servers write them as a text, and a sum of texts is none. */
-const hours = (jp?: number | null) => (jp ? Number(jp) : jp)
-
 const cleanUnit = (raw: Raw<UnitPengajaran>) =>
-  fill<UnitPengajaran>(
-    { ...raw, jp_alokasi: hours(raw.jp_alokasi) },
-    {
-      nama_unit: '',
-      guru_id: '',
-      mapel_id: raw.Mapel?.id ?? null,
-      jp_alokasi: 2,
-      target_sumatif_slot: null,
-      urutan: 1,
-      is_active: true,
-      Guru: null,
-      _count: { SesiAbsensi: 0, JadwalKBM: 0, CbtSoal: 0 },
-    },
-  )
+  fill<UnitPengajaran>(raw, {
+    nama_unit: '',
+    guru_id: '',
+    mapel_id: raw.Mapel?.id ?? null,
+    jp_alokasi: 2,
+    target_sumatif_slot: null,
+    urutan: 1,
+    is_active: true,
+    Guru: null,
+    _count: { SesiAbsensi: 0, JadwalKBM: 0, CbtSoal: 0 },
+  })
 
 const clean = (raw: Raw<GuruMapel>) =>
   fill<GuruMapel>(
     {
       ...raw,
-      total_jam: hours(raw.total_jam),
-      Mapel: raw.Mapel && { ...raw.Mapel, jp_per_minggu: hours(raw.Mapel.jp_per_minggu) },
+      total_jam: asNumber(raw.total_jam),
+      Mapel: raw.Mapel && { ...raw.Mapel, jp_per_minggu: asNumber(raw.Mapel.jp_per_minggu) },
       UnitPengajaran: raw.UnitPengajaran?.map(cleanUnit),
     },
     {

@@ -13,6 +13,7 @@ import type { ZodType } from 'zod'
 
 import { isSame, mergeEdits, snapshot } from '@/core/edits'
 import { readLatest } from '@/core/live'
+import { asNumber } from '@/core/numbers'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
@@ -210,11 +211,9 @@ async function check<Values extends FieldValues, Output>(schema: ZodType<Output,
   const checked = await schema.safeParseAsync(values)
   const numbers = (checked.error?.issues ?? []).flatMap((issue) => {
     const [name, deeper] = issue.path
-    const text: unknown = values[String(name)]
-    const isNumber = typeof text === 'string' && !!text.trim() && Number.isFinite(Number(text))
-    return issue.code === 'invalid_type' && issue.expected === 'number' && deeper === undefined && isNumber
-      ? [[name, Number(text)]]
-      : []
+    const value: unknown = asNumber(values[String(name)])
+    const isNumber = issue.code === 'invalid_type' && issue.expected === 'number' && typeof value === 'number'
+    return isNumber && deeper === undefined ? [[name, value]] : []
   })
   return numbers.length ? schema.safeParseAsync({ ...values, ...Object.fromEntries(numbers) }) : checked
 }

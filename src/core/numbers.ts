@@ -1,0 +1,7 @@
+/** A number that a server has written as text, as some do: a sum of texts is none. What is no number stays as it is. */
+export const asNumber = <Value>(value: Value) =>
+  (typeof value === 'string' && value.trim() && Number.isFinite(Number(value)) ? Number(value) : value) as Value
+
+/** The same for all that a record of counts holds. */
+export const inNumbers = <Counts extends object>(counts?: Counts | null) =>
+  counts && (Object.fromEntries(Object.entries(counts).map(([name, value]) => [name, asNumber(value)])) as Counts)
