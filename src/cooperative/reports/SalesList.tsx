@@ -26,6 +26,12 @@ export const NO_SALES = 'Tidak ada penjualan pada periode ini.'
 const buyerOf = ({ member }: CoopSale) => member?.name ?? 'Tamu'
 const goodsOf = ({ items }: CoopSale) => items.map((item) => `${itemName(item)} (x${item.quantity})`).join(', ')
 
+/** Sums of the cash sales alone would otherwise pass for those of all. */
+const narrowedText = ({ paymentMethod, search, ...period }: SalesFilter) =>
+  [periodText(period), paymentMethod && `Metode: ${methodLabel(paymentMethod)}`, search && `Pencarian: ${search}`]
+    .filter(Boolean)
+    .join(' • ')
+
 const columns: TableColumn<CoopSale>[] = [
   { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: (date) => formatTanggalJamZona(date) },
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
@@ -70,7 +76,7 @@ export function SalesList({ filter, paging, onSearch }: Props) {
     read: () => storeReportApi.allSales(filter),
     columns: sheetColumns,
     fileName: `Laporan_Penjualan_Toko_${getTenantToday()}`,
-    title: `Laporan Penjualan Toko Koperasi (${periodText(filter)})`,
+    title: `Laporan Penjualan Toko Koperasi (${narrowedText(filter)})`,
   })
   return (
     <>
