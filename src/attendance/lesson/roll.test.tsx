@@ -5,11 +5,12 @@ import type { ReactNode } from 'react'
 import { beforeEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
 
 import { classRollQuery, sesiAttendanceQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
-import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance } from './writes'
+import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance, sendMark } from './writes'
 
 const tap = '/attendance/sesi-absensi/sesi-1/tap-siswa'
 const accepted = { body: { success: true, data: null } }
@@ -47,6 +48,17 @@ test('whose mark is still under way is none of the rest', async () => {
   expect(requests('get', roll)).toEqual([]) // it would not know of him yet
   await act(() => marking)
   expect(sent()).toMatchObject([{ status: 'ALPA' }])
+})
+
+test('a mark whose sender has signed out keeps no lesson open', async () => {
+  const finish = '/attendance/sesi-absensi/sesi-1'
+  answerOnce('post', tap, { ...accepted, delay: 200 })
+  void sendMark('sesi-1', { siswa_akademik_id: 'ani', status: 'ALPA' })
+  useAuthStore.getState().logout()
+  await signIn('guru@sekolah.test')
+  answerOnce('put', finish, accepted)
+  await finishSesi('sesi-1')
+  expect(requests('put', finish)).toHaveLength(1)
 })
 
 test("a server's list may hold the lesson's teacher, who is none of the class", async () => {

@@ -8,6 +8,7 @@ import { cache, dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import { getServerNow, getServerToday, toTenantDateTimeLocal, toTenantDateTimeString } from '@/core/time'
+import { sessionSignal } from '@/core/work'
 import { submitKegiatanSelfieGuru } from '@/student-affairs/programmes/api'
 import { LATE_FOR_LESSON } from '@/student-affairs/rules'
 
@@ -146,6 +147,7 @@ function followMark<Answer>(sesiId: string, mark: Promise<Answer>) {
   const end = () => void marks.delete(mark)
   marking.set(sesiId, marks.add(mark))
   mark.then(end, end)
+  sessionSignal().addEventListener('abort', end) // it never settles then
   return mark
 }
 
