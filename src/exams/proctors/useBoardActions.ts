@@ -64,7 +64,7 @@ const JUST_NOW = 15 * 60_000
  */
 async function readNewBeginnings(sessions: JadwalUjian[]) {
   const begun = sessions.filter(({ status }) => status !== 'DRAFT')
-  const rooms = await Promise.all(begun.map(({ id }) => cbtApi.getPesertaList(id)))
+  const rooms = await Promise.all(begun.map(({ id }) => cbtApi.getPesertaList(id, { tanpa_ttd: true })))
   return rooms
     .map((students) => Math.min(...students.flatMap(({ waktu_mulai: at }) => (at ? Date.parse(at) : []))))
     .filter((first) => Number.isFinite(first) && first > Number(getServerNow()) - JUST_NOW)

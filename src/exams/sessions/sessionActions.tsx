@@ -83,7 +83,8 @@ const quotedName = ({ Siswa }: ExamParticipant) => `"${Siswa.nama_lengkap || 'Si
 export function useParticipantActions(jadwalId: string) {
   /** Another proctor may have done so, and the student have begun: nobody agreed to lose those answers. */
   async function checkAttempt({ siswa_id, waktu_mulai }: ExamParticipant) {
-    const now = (await cbtApi.getPesertaList(jadwalId)).find((one) => one.siswa_id === siswa_id)
+    const sittings = await cbtApi.getPesertaList(jadwalId, { tanpa_ttd: true })
+    const now = sittings.find((one) => one.siswa_id === siswa_id)
     if (!now?.waktu_mulai || now.waktu_mulai === waktu_mulai) return
     throw new Failure(`Belum diulang: siswa ini sudah memulai lagi pukul ${formatJamZona(now.waktu_mulai)}.`)
   }
