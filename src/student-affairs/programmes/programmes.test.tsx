@@ -70,7 +70,7 @@ test('of a prayer that is held twice on one day, each has its own report', async
   const { data } = await apiRequest<{ id: string }>('post', '/kesiswaan/jadwal-kegiatan', { data: later })
   visit('/kesiswaan/program-dhuha')
   await press('Laporan Per Rombel')
-  await choose('Agenda', 'Pembiasaan Dhuha 09:40 – 10:10')
+  await choose('Agenda', '09:40 – 10:10 Pembiasaan Dhuha')
   const asked = () => requests('get', `${path}/laporan-kelas`).at(-1)!.query.jadwal_kegiatan_id
   await waitFor(() => expect(asked()).toBe(data.id))
 })

@@ -44,10 +44,10 @@ export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: str
   const usual = ofDay.find(({ id }) => id === current?.id) ?? ofDay[0] ?? others.find(isOfDay) ?? others[0]
   const agenda = offered.find(({ id }) => id === chosen) ?? usual
   if (!agenda) return { ids, schedule: current }
-  // Where the mosque is small, each grade has its hour.
+  // Where the mosque is small, each grade has its hour. It comes first, as the field cuts long names.
   const nameOf = (one: JadwalKegiatan) =>
     offered.some((other) => other !== one && plain(other.nama) === plain(one.nama))
-      ? `${one.nama} ${timeText(timesOf(one))}`
+      ? `${timeText(timesOf(one))} ${one.nama}`
       : (one.nama ?? '')
   return {
     ids: { ...ids, jadwalKegiatanId: agenda.id, sesiId: agenda === current ? ids.sesiId : undefined },
