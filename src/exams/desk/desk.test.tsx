@@ -153,6 +153,25 @@ test('what was postponed or moved by hand stays so when the timetable is publish
   expect(await cbtApi.getJadwalById(late!.id)).toMatchObject(times)
 })
 
+test('classes whose exam gives its slot to another one, and is dropped, are still called to it: that is told', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  for (const { id } of records.find('cbt/jadwal')) records.remove('cbt/jadwal', id)
+  const event = records.get('cbt/event', 'event-aktif')!
+  const days_config = event.days_config!.map((day, n) => ({ ...day, tanggal: `2099-01-0${n + 5}` }))
+  records.put('cbt/event', { ...event, days_config })
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  visit('/cbt/sesi')
+  await click('3. Jadwal')
+  await click('Terbitkan Jadwal')
+  await screen.findByText(/^Berhasil memproses: \d+ jadwal baru!/)
+  await waitFor(() => expect(screen.getByText('Terbitkan Jadwal').closest('button')!.disabled).toBe(false))
+  const cells = () => screen.getAllByLabelText<HTMLSelectElement>(/Sesi 1 Tingkat 10/)
+  await user.selectOptions(cells()[0]!, '')
+  await user.selectOptions(cells()[1]!, 'MTK')
+  await click('Terbitkan Jadwal')
+  await screen.findByText(/^12 sesi terbit sebelumnya tidak ada lagi di matriks/)
+})
+
 test('a room that waits while others run can be delayed twice', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   await click('3. Jadwal')

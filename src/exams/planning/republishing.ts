@@ -12,6 +12,8 @@ const paperOf = ({ bank_soal_id, setting_keamanan }: JadwalBody) =>
   setting_keamanan?.jadwal_terbit?.bank_soal_id ?? bank_soal_id
 /** What a class sits. */
 const examOf = (session: JadwalBody) => [paperOf(session), session.target_kelas_ids?.toSorted()].join(' ')
+/** The same, in its slot. */
+export const sittingOf = (session: JadwalBody) => [slotOf(session), examOf(session)].join(' ')
 const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
 const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>

@@ -21,7 +21,7 @@ import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { isTimetabled } from './eventSessions'
 import type { GenerationOptions } from './generation'
-import { placeOf, regrouped, republish, slotOf, withoutGuests } from './republishing'
+import { placeOf, regrouped, republish, sittingOf, slotOf, withoutGuests } from './republishing'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
@@ -266,11 +266,11 @@ export function useTimetable(
       )
   }
 
-  /** A session that the server has not moved to its new day, slot or classes would be sat twice. */
+  /** What the server has not moved to its new day, slot or classes would be sat twice, or beside what took its slot. */
   function warnOfLeftovers(items: JadwalBody[], byHand: JadwalUjian[]) {
     const { queryKey } = cbtQueries.sessions(period)
     const now = (cache.getQueryData(queryKey) ?? sessions).filter(isTimetabled)
-    const places = new Set(items.map(placeOf))
+    const planned = new Set(items.map(sittingOf))
     const sharesClass = (jadwal: JadwalUjian) => (other: JadwalBody) =>
       slotOf(other) === slotOf(jadwal) && other.target_kelas_ids?.some((id) => jadwal.target_kelas_ids.includes(id))
     // Where a class has sat it alone, the rest of its grade stands without it.
@@ -279,7 +279,7 @@ export function useTimetable(
     const left = now.filter(
       (jadwal) =>
         jadwal.status === 'DRAFT' &&
-        !places.has(placeOf(jadwal)) &&
+        !planned.has(sittingOf(jadwal)) &&
         !isRest(jadwal) &&
         !byHand.some(({ id }) => id === jadwal.id) &&
         sessions.some(({ id }) => id === jadwal.id),
