@@ -7,6 +7,7 @@ import { classRollQuery } from '@/attendance/lesson/queries'
 import type { KbmSessionView, ProgresMateri } from '@/attendance/lesson/rules'
 import { useLessonDialog } from '@/attendance/lesson/state'
 import { sesiIdOf } from '@/attendance/lesson/writes'
+import { isRefusal } from '@/core/request'
 import { dayText } from '@/core/time'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
@@ -35,9 +36,13 @@ type Props = {
 export function DirectKbmFeed(props: Props) {
   const { timeline, guruNama, guruId } = props
   const dialogs = useLessonDialog()
+  // Whoever does not teach may be refused them. Any other failure may hide a lesson that waits.
+  const hasFailed = timeline.isError && !isRefusal(timeline.error)
   return (
     <>
-      {(!props.hidesEmptyDay || !!timeline.data?.length) && <Lessons {...props} handlers={dialogs.handlers} />}
+      {(!props.hidesEmptyDay || !!timeline.data?.length || hasFailed) && (
+        <Lessons {...props} handlers={dialogs.handlers} />
+      )}
       <OnDemand onClose={() => dialogs.show()}>
         {dialogs.dialog && (
           <LessonDialog

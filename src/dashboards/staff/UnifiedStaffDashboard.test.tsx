@@ -113,6 +113,13 @@ test.each(['guru', 'toolman'])(
   },
 )
 
+test('a stand-in is told when the lessons of the day cannot be read', async () => {
+  await signIn('toolman@sekolah.test')
+  for (let i = 0; i < 2; i++) answerOnce('get', sessions, { status: 500 })
+  visit('/dashboard')
+  expect(await screen.findByText('Agenda gagal dimuat')).toBeTruthy()
+})
+
 test('tasks that cannot be read are not done', async () => {
   const user = userEvent.setup()
   for (let i = 0; i < 2; i++) answerOnce('get', '/dashboard/my-action-hub', { status: 500 })
