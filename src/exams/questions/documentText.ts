@@ -1,19 +1,25 @@
 // Cuts a document's text, or a printed online form, into questions.
 import type { OpsiJawaban, SoalBody } from '@/exams/rules'
 
+import { findKeys, listedKeys, type Key } from './answerKeys'
+import { marksIn, piecesOf, type Piece } from './optionSets'
 import {
+  cleanLines,
+  introduction,
+  isAsking,
+  isKeyAbove,
   isNote,
   joinWrapped,
   lettered,
   LETTERS,
   linesOf,
+  notesIn,
   optionMarker,
-  parseSoalText,
   placeOfOptions,
+  questionOf,
+  questionStart,
+  readQuestion,
   released,
-  splitInlineOptions,
-  withBlanks,
-  withoutNotes,
   type ParsedSoal,
 } from './pastedText'
 
@@ -27,7 +33,6 @@ export type PuzzleCard = Omit<SoalBody, 'jenis_soal' | 'pembahasan'> & {
   isKeyGuessed?: boolean
 }
 
-const questionStart = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d{1,3}[.)]\s)/i
 const numberIn = (line: string) => Number(/\d+/.exec(line)?.[0])
 const bullet = /^[○◯●•oO]\s+/
 const choiceMarker = /^(?:tandai\s+satu\s+oval\s+saja|mark\s+only\s+one\s+oval)\.?$/i
@@ -37,7 +42,7 @@ const noise = [
   /^(?:konten ini tidak dibuat atau didukung oleh|this content is neither created nor endorsed by) google\.?$/i,
   /^google\s+(?:formulir|forms)$/i,
   /^\*\s*(?:menunjukkan pertanyaan yang wajib diisi|indicates required question)?$/i,
-  /^(?:halaman \d+ dari|page \d+ of) \d+$/i,
+  /^(?:halaman|page) \d+(?: (?:dari|of) \d+)?$/i,
   /^https?:\/\/docs\.google\.com\/forms\//i,
   /^\W*selamat (?:mengerjakan|bekerja)\W*$/i,
 ]
@@ -66,29 +71,6 @@ export const cleanImportedQuestionText = (text: string) =>
       .replace(/\s\d+\s*(?:poin|points?)$/i, '')
       .trim(),
   )
-
-/** Each number with its letter, in their order. Where a question has several right answers, there is no letter. */
-function keyPairsOf(text: string): (readonly [number: number, letter: string])[] {
-  const pairs = [
-    ...text.matchAll(
-      /(?<=^|[\s,;|])(\d{1,3})(?:\s*[.):=-]\s*)?\(?([A-E])[.)]?(?=$|[\s,;|])(\s*(?:,|&|dan\b)\s*[A-E](?=$|[\s,;|]))?/gi,
-    ),
-  ]
-    .map(([, number, letter, another]) => [Number(number), another ? '' : letter!.toUpperCase()] as const)
-    .filter(([number]) => number >= 1)
-  if (pairs.length) return pairs
-  const pieces = text
-    .toUpperCase()
-    .replace(/[().]/g, '')
-    .split(/[\s,;|]+/)
-  const letters = pieces.flatMap((letter, n) => (/^[A-E]$/.test(letter) ? { letter, before: pieces[n - 1] ?? '' } : []))
-  // A table's cells have no dots after their numbers, and it often goes on in a second pair of columns.
-  const isTable = letters.every(({ before }) => /^\d{1,3}$/.test(before))
-  return letters.map(({ letter, before }, n) => [isTable ? Number(before) : n + 1, letter] as const)
-}
-
-export const parseAnswerKeyList = (text: string): Record<number, string> =>
-  Object.fromEntries(keyPairsOf(text).filter(([, letter]) => letter))
 
 /** How many of the lines between two markers are the first question's options. The rest begin the next question. */
 function optionLineCount(tail: string[]) {
@@ -133,258 +115,264 @@ export function splitGoogleFormBlocks(text: string) {
 
 /** A whole question with its five options, or nothing. */
 export function parseImportBlock(block: string): ParsedSoal | null {
-  const all = linesOf(block).filter((line) => !isNoise(line))
+  const all = cleanLines(block).filter((line) => line && !isNoise(line))
   const marker = all.findIndex(isMarker)
   if (marker > 0) {
-    const { lines, ...notes } = withoutNotes(all.slice(marker + 1))
-    const texts = joinWrapped(lines, isOptionLine).map((line) => line.replace(bullet, '').replace(optionMarker, ''))
+    const { rest, ...notes } = notesIn(all.slice(marker + 1), [])
+    const texts = joinWrapped(rest, isOptionLine).map((line) => line.replace(bullet, '').replace(optionMarker, ''))
     if (texts.length >= 2) {
       const question = cleanImportedQuestionText(all.slice(0, marker).join('\n'))
       return { ...notes, isFullQuestion: true, question, options: normalizeImportOptions(lettered(texts)) }
     }
   }
-  const parsed = parseSoalText(block)
-  return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
+  const [first = '', ...others] = all
+  return whole(readQuestion([first.replace(questionStart, ''), ...others]))
 }
 
-/**
- * The first question often follows numbered instructions, and would be taken for their last one's list. A list goes on to 2
- * before any options, or another list.
- */
-function withoutInstructions(groups: string[][]) {
-  const place = groups.findIndex((group) => group.some(isOptionLine))
-  const group = groups[place] ?? []
-  const end = group.findIndex(isOptionLine)
-  const [first, second = end] = group
-    .slice(0, end)
-    .flatMap((line, n) => (n && questionStart.test(line) && numberIn(line) === 1 ? n : []))
-  const isList = group.slice(first, second).some((line) => /(?<!\S)2[.)]\s/.test(line))
-  if (!first || numberIn(group[0]!) < 2 || isList) return groups
-  return groups.toSpliced(place, 1, group.slice(0, first), group.slice(first))
-}
+const whole = (read: ParsedSoal) =>
+  read.isFullQuestion
+    ? { ...read, question: released(read.question), options: normalizeImportOptions(read.options) }
+    : null
 
 const heading =
   /^(?:[A-E]|[IVX]+)[.)]\s+(?:soal\s+)?(?:pilihan\s+ganda|uraian|ess?a[iy]|isian|(?:beri|isi|jawab|pilih)lah)\b/i
 
 /** `A. Pilihan Ganda` above the questions looks like an option. A real one has its neighbours. */
 function withoutHeadings(lines: string[]) {
-  const place = (line = '') => (isOptionLine(line) ? line.toUpperCase().charCodeAt(0) : 0)
-  const lastPlace = (line = '') => place(splitInlineOptions(line).at(-1))
+  const places = lines.map((line) => marksIn(line).map(({ letter }) => letter.charCodeAt(0)))
   return lines.map((line, n) => {
     const isNamed = heading.test(line)
-    if (!(isNamed || isOptionLine(line)) || splitInlineOptions(line).length > 1) return line
-    const [earlier, after = ''] = [lines.slice(0, n), lines.slice(n + 1).find(Boolean)]
+    const [place = 0, ...others] = places[n]!
+    if (!(isNamed || (place && optionMarker.test(line))) || others.length) return line
+    const next = lines.findIndex((one, at) => at > n && one)
+    const before =
+      places
+        .slice(0, n)
+        .findLast(({ length }) => length)
+        ?.at(-1) ?? 0
     // Whatever it is called: its letter is taken, and the numbers begin anew below it.
-    if (/^1[.)]\s/.test(after) && (isNamed || lastPlace(earlier.findLast(isOptionLine)) >= place(line))) return ''
-    const isOption = lastPlace(earlier.findLast(Boolean)) === place(line) - 1 || place(after) === place(line) + 1
+    if (/^(?:soal\s*)?1\b/i.test(lines[next] ?? '') && (isNamed || before >= place)) return ''
+    const isOption = before === place - 1 || places[next]?.[0] === place + 1
     return isNamed && !isOption ? '' : line
   })
 }
 
 /** Of a text to read. After a worked answer, which may have several lines, only the plainest count: it tells the key. */
 const introductions = {
-  option:
-    /\b(?:soal|nomor|teks|bacaan|wacana|kutipan|perhatikan|cermati|bacalah|simak(?:lah)?|text|read|questions?)\b/i,
-  note: /^(?:teks|bacaan|wacana|bacalah|text|read)\b(?! (?:tersebut|itu|ini|di atas)\b)|\b(?:soal|questions?)\b.*\d/i,
+  option: introduction,
+  note: /^(?:uraian|ess?a[iy]|isian)\b|^(?:teks|bacaan|wacana|bacalah|text|read)\b(?! (?:tersebut|itu|ini|di atas)\b)|\b(?:soal|questions?)\b.*\d/i,
 }
 
 /** Whether a line begins anew, as the one before it had room for more. */
-const isNewAfter = (before: string, line: string) => before.length < 30 && /^\p{Lu}/u.test(line)
+const isNewAfter = (before: string, line: string) =>
+  /^(?:\p{Lu}|\d{1,3}$)/u.test(line) && (before.length < 30 || line.endsWith('!'))
+
+/** A question's number, 0 where it has none, and all that stands from there to the next number. */
+type Block = { number: number; label: string; pieces: Piece[] }
+
+const hasOptions = (pieces: Piece[]) => pieces.some(({ options }) => options)
+const textPiece = (source: string): Piece => ({ source })
 
 /**
- * What stands between two questions, such as a text to read, begins the next one. Where nothing sets it apart from the last
- * option, it is that option's rest.
+ * The first question often follows numbered instructions, and would be taken for their last one's list. A list goes on to 2
+ * before any options, or another list.
  */
-function withTextsBefore(groups: string[][]) {
-  let texts: string[] = []
-  return groups.map(([first = '', ...lines]) => {
-    const [label = ''] = questionStart.exec(first) ?? []
-    const group = label ? [label + [...texts, first.slice(label.length)].join('\n'), ...lines] : [first, ...lines]
-    const isOption = (line: string) => isOptionLine(line.replace(/^\*\s*/, ''))
-    texts = []
-    if (group.filter(isOption).length < 2) return group
-    const { first: start, last } = placeOfOptions(group, isOption)
-    const note = group.findIndex((line, n) => n > last && isNote(line))
-    const end = Math.max(last, group.findLastIndex(isNote)) + 1
-    const rest = group.slice(end)
-    // A journal entry, for one, has two lines in each option.
-    const marks = group.slice(start, last).map((line) => (isOption(line) ? ' ' : line && '+'))
-    const wrapped = Math.max(
-      ...marks
-        .join('')
-        .split(' ')
-        .map(({ length }) => length),
-    )
-    const apart = rest.findIndex((line, n) => {
-      if (!line) return note < 0
-      if (/^\p{Ll}/u.test(line)) return false
-      if (note >= 0) return introductions.note.test(line)
-      return (n >= wrapped && isNewAfter(group[last + n]!, line)) || introductions.option.test(line)
-    })
-    if (apart >= 0) texts = rest.splice(apart).filter((line) => line && !isNoise(line))
-    const joined = (lines: string[]) => lines.filter((line) => line && !isNoise(line)).join(' ')
-    if (note < 0) return [...group.slice(0, last), joined([group[last]!, ...rest])]
-    const notes = joinWrapped(group.slice(note, end).filter(Boolean), isNote)
-    return [
-      ...group.slice(0, last),
-      joined(group.slice(last, note)),
-      ...notes.slice(0, -1),
-      joined([notes.at(-1)!, ...rest]),
-    ]
+function withoutInstructions(blocks: Block[], startOf: (piece: Piece) => string) {
+  const place = blocks.findIndex(({ pieces }) => hasOptions(pieces))
+  const block = blocks[place]
+  if (!block || block.number < 2) return blocks
+  const end = block.pieces.findIndex(({ options }) => options)
+  const ones = block.pieces.flatMap((piece, n) => (n < end && numberIn(startOf(piece)) === 1 ? n : []))
+  const [first, second = end] = ones
+  if (first === undefined || block.pieces.slice(first, second).some((piece) => numberIn(startOf(piece)) === 2))
+    return blocks
+  const label = startOf(block.pieces[first]!)
+  const [start, ...rest] = block.pieces.slice(first)
+  return blocks.toSpliced(
+    place,
+    1,
+    { ...block, pieces: block.pieces.slice(0, first) },
+    { number: 1, label, pieces: [textPiece(start!.source.slice(label.length)), ...rest] },
+  )
+}
+
+/** How many pieces behind a question's options are still its own. Where nothing sets a text apart, it is the last option's rest. */
+function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
+  const rest = pieces.slice(place + 1)
+  const note = rest.findLastIndex(({ source }) => isNote(source))
+  const { source = '', options = [], depth = 0 } = pieces[place] ?? {}
+  const sources = [
+    depth > 1 ? source.split('\n').at(-1)! : (options.at(-1)?.text ?? ''),
+    ...rest.map((piece) => piece.source),
+  ]
+  const apart = rest.findIndex(({ source: line }, n) => {
+    if (n <= note || /^\p{Ll}/u.test(line)) return false
+    if (note >= 0) return introductions.note.test(line)
+    return !line || isPartsLast || (n >= depth - 1 && isNewAfter(sources[n]!, line)) || introductions.option.test(line)
+  })
+  const isAsked =
+    note < 0 &&
+    !isPartsLast &&
+    /(?:\?|\.{3}|…)$/.test(sources.at(-1)!) &&
+    !isAsking(pieces[place - 1]?.source) &&
+    sources.every((line) => line && !introductions.option.test(line))
+  return apart < 0 || isAsked ? pieces.length : place + 1 + apart
+}
+
+/** What stands between two questions, such as a text to read, begins the next one. */
+function withTextsBefore(blocks: Block[]) {
+  let texts: Piece[] = []
+  return blocks.map((block, n) => {
+    const pieces = [...texts, ...block.pieces]
+    const place = placeOfOptions(pieces)
+    const length = place < 0 ? pieces.length : ownLength(pieces, place, blocks[n + 1]?.number === 1)
+    // A number alone is a page's.
+    texts = pieces.slice(length).filter(({ source }) => source && !/^\d+$/.test(source))
+    return { ...block, pieces: pieces.slice(0, length).filter(({ source }) => source) }
   })
 }
 
-function blocksOf(body: string) {
-  const lines = withoutHeadings(body.split('\n').map((line) => line.trim()))
-  if (lines.some(isMarker)) return splitGoogleFormBlocks(body)
-  const groups: string[][] = [[]]
-  let [last, isList] = [0, false]
-  const all = lines.flatMap(splitInlineOptions)
-  let next = 0
-  for (const [place, line] of all.entries()) {
-    const isStart = place >= next && questionStart.test(line)
+function numberedBlocks(lines: string[]) {
+  const named = /^soal\s*(?:no\.?)?\s*\d+\s*[:.-]?\s*/i
+  const start = lines.filter((line) => named.test(line)).length > 1 ? named : questionStart
+  const startOf = ({ source, options }: Piece) => (options ? '' : (start.exec(source)?.[0] ?? ''))
+  const all = piecesOf(lines, (line) => start.test(line) || isNote(line))
+  const blocks: Block[] = [{ number: 0, label: '', pieces: [] }]
+  let [isList, next] = [false, 0]
+  for (const [place, piece] of all.entries()) {
+    const label = startOf(piece)
+    const number = numberIn(label)
+    const { number: last, pieces } = blocks.at(-1)!
     // Between two questions, too, there may be a numbered list, to be read for the second.
-    if (isStart && last && numberIn(line) === 1 && groups.at(-1)!.some(isOptionLine)) {
-      const options = all.findIndex((one, n) => n > place && isOptionLine(one))
-      next = all.findLastIndex(
-        (one, n) => n > place && n < options && questionStart.test(one) && numberIn(one) === last + 1,
-      )
+    if (place >= next && last && number === 1 && hasOptions(pieces)) {
+      const end = all.findIndex(({ options }, n) => n > place && options)
+      next = all.findLastIndex((one, n) => n > place && n < end && numberIn(startOf(one)) === last + 1)
     }
-    if (isStart && place >= next) {
-      const number = numberIn(line)
+    if (label && place >= next) {
       // Before its options a question may list statements, which are numbered anew.
-      isList = !groups.at(-1)!.some(isOptionLine) && (isList || (last > 0 && number !== last + 1))
+      isList = !hasOptions(pieces) && (isList || (last > 0 && number !== last + 1))
       if (!isList) {
-        groups.push([])
-        last = number
+        blocks.push({ number, label, pieces: [textPiece(piece.source.slice(label.length))] })
+        continue
       }
     }
-    groups.at(-1)!.push(line)
+    blocks.at(-1)!.pieces.push(piece)
   }
-  const filled = (blocks: string[]) => blocks.map((block) => block.trim()).filter(Boolean)
-  const numbered = filled(withTextsBefore(withoutInstructions(groups)).map((group) => group.join('\n')))
-  return numbered.length <= 1 && body.includes('\n\n') ? filled(body.split(/\n{2,}/)) : numbered
+  return withTextsBefore(withoutInstructions(blocks, startOf)).filter(({ label, pieces }) => label || pieces.length)
+}
+
+/** Without numbers, a question begins behind the options and the notes of the one before it. */
+function unnumberedBlocks(lines: string[]): Block[] {
+  const pieces = piecesOf(lines, isNote)
+  const places = pieces.flatMap(({ options }, n) => (options ? n : []))
+  const starts = places.slice(0, -1).flatMap((place, n) => {
+    const rest = pieces.slice(place + 1, places[n + 1])
+    const note = rest.findLastIndex(({ source }) => isNote(source))
+    const start = rest.findIndex(({ source }, at) => at > note && /^[^\p{Ll}]/u.test(source))
+    return start < 0 ? [] : place + 1 + start
+  })
+  return [0, ...starts].map((start, n) => {
+    const own = pieces.slice(start, starts[n]).filter(({ source }) => source)
+    return { number: 0, label: '', pieces: own.slice(0, ownLength(own, placeOfOptions(own), !starts[n])) }
+  })
+}
+
+function blocksOf(lines: string[]) {
+  const numbered = numberedBlocks(lines)
+  const lists = numbered.filter(({ pieces }) => hasOptions(pieces))
+  const most = Math.max(0, ...lists.map(({ pieces }) => pieces.filter(({ options }) => options).length))
+  if (lists.length === 1 && most > (numbered.length > 1 ? 2 : 1)) return unnumberedBlocks(lines)
+  if (numbered.length > 1 || !lines.includes('')) return numbered
+  const paragraphs = lines
+    .join('\n')
+    .split(/\n{2,}/)
+    .filter(Boolean)
+  return paragraphs.map((text): Block => ({ number: 0, label: '', pieces: piecesOf(text.split('\n'), isNote) }))
 }
 
 /** Where the first key stands above the first question, each stands above its own. */
-function withKeysInside(text: string) {
-  const lines = text.split('\n')
-  const isKey = (line: string) => /^\s*Kunci: [A-E]$/i.test(line)
-  if (
-    !lines
-      .slice(
-        0,
-        Math.max(
-          0,
-          lines.findIndex((line) => questionStart.test(line.trim())),
-        ),
-      )
-      .some(isKey)
-  )
-    return text
-  let key: string | undefined
+function withKeysInside(lines: string[]) {
+  const first = lines.findIndex((line) => questionStart.test(line))
+  const above = lines.slice(0, Math.max(0, first))
+  if (!above.some(isKeyAbove) || above.some((line) => marksIn(line).length)) return lines
+  let key: string[] = []
   const moved = lines.flatMap((line) => {
-    if (isKey(line)) {
-      key = line
+    if (isKeyAbove(line)) {
+      key = [line]
       return []
     }
-    if (!key || !questionStart.test(line.trim())) return line
-    const found = [line, key]
-    key = undefined
+    if (!questionStart.test(line)) return line
+    const found = [line, ...key]
+    key = []
     return found
   })
-  return key ? text : moved.join('\n')
+  return key.length ? lines : moved
 }
 
-/** A line of its own above more than one question's key, or the first question's key follows. It may name the paper, too. */
-const keyHeadings = [
-  /\n[ \t]*(?:KUNCI\s+JAWABAN|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n(?!\s*[A-E]\s*\n\s*\S{2})/i,
-  /\n[ \t]*(?:KUNCI(?:\s+JAWABAN)?|JAWABAN)(?:\s+(?:SOAL|PILIHAN\s+GANDA|PG))*\s*:?\s*(?=1(?:\s*[.):=-]|[A-E]\b))/i,
-  /\n[ \t]*KUNCI(?:\s+JAWABAN)?\s*:\s*(?=(?:[A-E][\s,;]+){2,}[A-E]\W*$)/i,
-  /\n[ \t]*KUNCI\s+JAWABAN\b.*\n(?=(?:.*\n){0,2}?\s*1\s*[.):=-]?\s*\(?[A-E]\)?\s*(?:\n|\d|$))/i,
-]
+type Question = { number: number; source: string; read: ParsedSoal | null }
 
-/** Essays are counted anew: "1. A noun is ..." below them is not the first question's key. */
-function withoutEssays(keys: string) {
-  const [choices = ''] = keys.split(/^.*\b(?:uraian|ess?a[iy]|isian)\b.*$/im)
-  return Object.keys(parseAnswerKeyList(choices)).length > 1 ? choices : keys
-}
-
-/** Where a section's key list is followed by further questions. */
-function placeAfterKeys(lines: string[]) {
-  const letters = lines.map((line) => /^\s*([A-E])[.)]\s/i.exec(line)?.[1]?.toUpperCase())
-  const options = letters.findIndex((letter, n) => letter === 'A' && letters.slice(n + 1).find(Boolean) === 'B')
-  const isKeyLine = (line: string) =>
-    /[A-E]/i.test(line) && line.split(/[^\p{L}\d]+/u).every((part) => /^\d{0,3}[A-E]?$/i.test(part))
-  const place = lines.slice(0, Math.max(0, options)).findLastIndex(isKeyLine) + 1
-  const between = lines.slice(place, options).join('\n')
-  return /\b(?:uraian|ess?a[iy]|isian|pembahasan|penjelasan|rubrik|skor)\b/i.test(between) ? 0 : place
-}
-
-type Section = { blocks: string[]; keys: ReturnType<typeof keyPairsOf> }
-
-function sectionsOf(text: string): Section[] {
-  const heading = keyHeadings.map((one) => one.exec(text)).find(Boolean)
-  if (!heading) return [{ blocks: blocksOf(text), keys: [] }]
-  const after = text.slice(heading.index + heading[0].length).split('\n')
-  const next = placeAfterKeys(after)
-  const keys = keyPairsOf(withoutEssays(after.slice(0, next || undefined).join('\n')))
-  if (new Set(keys.map(([number]) => number)).size < 2) return [{ blocks: blocksOf(text), keys: [] }]
-  const rest = next ? sectionsOf(after.slice(next).join('\n').trim()) : []
-  return [{ blocks: blocksOf(text.slice(0, heading.index).trim()), keys }, ...rest]
-}
-
-const numberOf = (block: string) => Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[.):]/i.exec(block)?.[1])
-
-/**
- * The listed key of each block. Where numbers begin anew with each part of a paper, the keys of one number follow one another
- * as its questions do, or the keys are numbered on. Whatever else is listed twice tells none.
- */
-function listedKeys({ blocks, keys }: Section, isQuestion: boolean[]) {
-  const numbers = blocks.map((block, n) => numberOf(block) || (isQuestion[n] ? n + 1 : 0))
-  const questions = blocks.flatMap((_, n) => (isQuestion[n] ? n : []))
-  const isAnew = new Set(questions.map((n) => numbers[n])).size < questions.length
-  const isNumberedOn =
-    isAnew && keys.length === questions.length && new Set(keys.map(([number]) => number)).size === keys.length
-  const lettersAt = (number?: number) => keys.flatMap(([one, letter]) => (one === number ? letter : []))
-  return blocks.map((_, n) => {
-    const place = isQuestion[n] ? questions.indexOf(n) : n
-    if (isNumberedOn && isQuestion[n]) return lettersAt(place + 1)[0]
-    const letters = lettersAt(numbers[n])
-    if (!letters.length)
-      return questions.some((one) => numbers[one] === place + 1) ? undefined : lettersAt(place + 1)[0]
-    const same = numbers.flatMap((number, at) => (number === numbers[n] ? at : []))
-    const places = [same, same.filter((at) => isQuestion[at])].find(({ length }) => length === letters.length)
-    return places ? letters[places.indexOf(n)] : new Set(letters).size === 1 && !isAnew ? letters[0] : undefined
+function questionsIn(all: string[]): Question[] {
+  if (all.some(isMarker)) {
+    return splitGoogleFormBlocks(all.join('\n')).map((source) => ({
+      number: numberIn(questionStart.exec(source)?.[0] ?? ''),
+      source,
+      read: parseImportBlock(source),
+    }))
+  }
+  const lines = withKeysInside(withoutHeadings(all.filter((line) => !isNoise(line))))
+  return blocksOf(lines).map(({ number, label, pieces }) => {
+    const source = label + pieces.map((piece) => piece.source).join('\n')
+    return { number, source, read: whole(questionOf(pieces)) ?? parseImportBlock(source) }
   })
+}
+
+/** Each part of a paper may have its own list of keys below it. Behind the last one stand essays' answers and the like. */
+function sectionsOf(lines: string[]): { questions: Question[]; keys: Key[] }[] {
+  const found = findKeys(lines)
+  if (!found) return [{ questions: questionsIn(lines), keys: [] }]
+  const rest = lines.slice(found.end)
+  const pieces = piecesOf(rest, (line) => questionStart.test(line) || isNote(line))
+  const place = pieces.findIndex(({ options }) => options)
+  const isMore =
+    place >= 0 &&
+    pieces
+      .slice(0, place)
+      .every(({ source }) => !/\b(?:uraian|ess?a[iy]|isian|pembahasan|penjelasan|rubrik|skor)\b/i.test(source))
+  return [
+    { questions: questionsIn(lines.slice(0, found.start)), keys: found.keys },
+    ...(isMore ? sectionsOf(rest) : []),
+  ]
 }
 
 export function parseSoalDocument(source: string, startNumber = 1) {
-  const sections = sectionsOf(withKeysInside(withBlanks(source)).trim())
-  const blocks = sections.flatMap((section) => section.blocks)
-  const read = sections.map((section) => section.blocks.map(parseImportBlock))
-  const listed = sections.flatMap((section, n) => listedKeys(section, read[n]!.map(Boolean)))
-  const parsedBlocks = read.flat()
-  const now = Date.now()
-  let detectedKeysCount = 0
-  const cards = blocks.map((block, n): PuzzleCard => {
-    const parsed = parsedBlocks[n]
-    const key = parsed?.kunciJawaban ?? (listed[n] || undefined)
-    if (key) detectedKeysCount++
-    return {
-      tempId: `puzzle-${now}-${n}`,
-      selected: true,
-      nomor_urut: startNumber + n,
-      konten_pertanyaan: parsed?.question ?? cleanImportedQuestionText(block),
-      gambar_stimulus_url: null,
-      bobot: 1,
-      opsi_jawaban_json: parsed?.options ?? emptyImportOptions(),
-      kunci_jawaban: key ?? 'A',
-      isKeyGuessed: !key,
-      pembahasan: parsed?.pembahasan ?? '',
-      raw_source_block: released(block),
-    }
+  const questions = sectionsOf(cleanLines(source.trim())).flatMap((section) => {
+    const letters = listedKeys(
+      section.keys,
+      section.questions.map(({ number, read }) => ({ number, isFull: !!read })),
+    )
+    return section.questions.map((question, n) => ({
+      ...question,
+      key: question.read?.kunciJawaban ?? (question.read?.isMistyped ? undefined : letters[n]),
+    }))
   })
-  const rawBlocks = blocks.map((block, n) => ({ id: `raw-blk-${now}-${n}`, index: n + 1, text: released(block) }))
-  return { cards, rawBlocks, detectedKeysCount }
+  const now = Date.now()
+  const cards = questions.map(({ source: block, read, key }, n): PuzzleCard => ({
+    tempId: `puzzle-${now}-${n}`,
+    selected: true,
+    nomor_urut: startNumber + n,
+    konten_pertanyaan: read?.question ?? cleanImportedQuestionText(block),
+    gambar_stimulus_url: null,
+    bobot: 1,
+    opsi_jawaban_json: read?.options ?? emptyImportOptions(),
+    kunci_jawaban: key || 'A',
+    isKeyGuessed: !key,
+    pembahasan: read?.pembahasan ?? '',
+    raw_source_block: released(block),
+  }))
+  const rawBlocks = questions.map(({ source: block }, n) => ({
+    id: `raw-blk-${now}-${n}`,
+    index: n + 1,
+    text: released(block),
+  }))
+  return { cards, rawBlocks, detectedKeysCount: questions.filter(({ key }) => key).length }
 }

@@ -48,6 +48,7 @@ test.each([
     'A',
   ],
   ['Read!\nA: Hi!\nB: Hello!\nWho is polite?', 'Read!\nA: Hi!\nB: Hello!\nWho is polite?', [], undefined],
+  ['Luas?\nA) 2(a + b)\tC) b\nB) a\tD) 2b\nKunci: C', 'Luas?', ['2(a + b)', 'a', 'b', '2b'], 'C'],
   ['Hanya soal\nKunci: C', 'Hanya soal\nKunci: C', [], 'C'],
 ])('reads %j', (text, question, options, kunciJawaban) => {
   const parsed = parseSoalText(text)!
@@ -138,6 +139,10 @@ test.each([
   ['Kunci: B\n1. Satu?\n{}\nKunci: C\n2. Dua?\n{}\nKunci: A\n3. Tiga?\n{}', 'BCA'],
   ['1. Satu?\n{}\nKunci: B dan C\nAlasannya jelas.\n2. Dua?\n{}\nKunci: B', '?B'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
+  ['Ulangan\nSoal 1\nSatu?\n{}\nSoal 2\nDua?\n{}\nKunci Soal\nNo\t1\t2\nKunci\tC\tB', 'CB'],
+  ['1. Satu?\nA. Benar\nB. Salah\nB. Ragu\n2. Dua?\n{}\nKunci\n1. B\n2. C', '?C'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci\n1-2: C B\n3. B. 5 C', 'CBB'],
+  ['Gambar a. dan b. sama. Satu?\n{}\nDua?\n{}\nKunci: B\nTiga?\n{}\nUraian\n1. Jelaskan!', '?B?'],
   ['No\tSoal\tKunci\n1\tSatu?\n{}\tB\n2\tDua?\n{}\tC', 'BC'],
   ['1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. B. Vitamin C\n2. A. Benar', 'BA'],
   ['1. Satu?\n{}\n2. Tanya: Apa?\nJawab: Salah\nItu?\n{}', '??'],

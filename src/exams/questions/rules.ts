@@ -3,6 +3,7 @@ import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/rules'
 import { normalizeImportOptions, parseImportBlock, type PuzzleCard } from './documentText'
 import { LETTERS } from './pastedText'
 
+export { parseAnswerKeyList } from './answerKeys'
 export * from './documentText'
 export * from './pastedText'
 
