@@ -314,7 +314,7 @@ type Question = { number: number; source: string; read: ParsedSoal | null }
 function questionsIn(all: string[]): Question[] {
   if (all.some(isMarker)) {
     return splitGoogleFormBlocks(all.join('\n')).map((source) => ({
-      number: numberIn(questionStart.exec(source)?.[0] ?? ''),
+      number: numberIn(linesOf(source).find((line) => questionStart.test(line)) ?? ''),
       source,
       read: parseImportBlock(source),
     }))

@@ -8,8 +8,8 @@ type Mark = { letter: string; form: string; line: number; at: number; end: numbe
 
 const LETTERS = 'ABCDE'
 const marker = /(?<=^|\s)(\*\s*)?(?:([([])([A-E])([)\]])|([A-E])([.)\]:-]))(\s*)/gi
-/** Where a mark stands: a letter within a line is the least sure. */
-const [inLine, inColumn, atStart] = [0, 1, 2]
+/** Where a mark stands: a letter within a line is the least sure, above all if its blank is missing. */
+const [isGlued, inLine, inColumn, atStart] = [0, 1, 2, 3]
 
 export function marksIn(text: string, line = 0) {
   const marks: Mark[] = []
@@ -17,15 +17,16 @@ export function marksIn(text: string, line = 0) {
     const [whole, , open = '', bracketed, close = '', bare, sign = '', blank] = found
     const before = text.slice(0, found.index)
     const end = found.index + whole.length
-    const place = before.trim() ? (/\t$| {2}$/.test(before) ? inColumn : inLine) : atStart
+    const around = before.trim() ? (/\t$| {2}$/.test(before) ? inColumn : inLine) : atStart
+    const place = around === inLine && !blank ? isGlued : around
     const letter = (bracketed ?? bare)!
     // "B.Bandung" lacks its blank.
     const isApart =
       (open && place === inLine ? blank === ' ' : blank) ||
-      (end === text.length ? place === atStart : /[.)]/.test(sign + close) && place > inLine)
+      (end === text.length ? place === atStart : /[.)]/.test(sign) || (/[.)]/.test(close) && place > inLine))
     // As in "Gambar a. dan b.", "R. A. Kartini", "A. A. Yani" and "2(a + b)".
-    const isNamed = place === inLine && /^(?:dan|atau|serta)\b/i.test(text.slice(end))
-    const isInitial = (place === inLine && /(?:^|[\s.(])[A-Z]\.\s*$/.test(before)) || marks.at(-1)?.end === found.index
+    const isNamed = place <= inLine && /^(?:dan|atau|serta)\b/i.test(text.slice(end))
+    const isInitial = (place <= inLine && /(?:^|[\s.(])[A-Z]\.\s*$/.test(before)) || marks.at(-1)?.end === found.index
     if (!isApart || isInitial || isNamed || (sign === ')' && /\([^)]*$/.test(before))) continue
     const form = open + (letter === letter.toUpperCase() ? 'A' : 'a') + sign
     marks.push({ letter: letter.toUpperCase(), form, line, at: found.index, end, place })
@@ -37,7 +38,7 @@ const isAfter = (one: Mark, other: Mark) => one.line > other.line || (one.line =
 
 /** B, C and so on, which follow an A. The surest mark of each letter counts. */
 function followed(first: Mark, others: Mark[]) {
-  const chains = [atStart, inColumn, inLine].map((least) => {
+  const chains = [atStart, inColumn, inLine, isGlued].map((least) => {
     const chain = [first]
     for (const letter of LETTERS.slice(1)) {
       const same = others.filter(
@@ -48,7 +49,7 @@ function followed(first: Mark, others: Mark[]) {
       if (!next) break
       chain.push(next)
     }
-    return chain
+    return least > isGlued || chain.length > 2 ? chain : []
   })
   const longest = Math.max(...chains.map(({ length }) => length))
   return chains.find(({ length }) => length === longest)!
@@ -74,7 +75,9 @@ function optionsAt(lines: string[], marks: Mark[][], start: number, isBreak: (li
       .flat()
       .filter((one) => isAfter(one, first))
     const chain = withMistyped(followed(first, others), others)
-    if (chain.length > 1) return chain
+    const [, second] = chain
+    // Names in two lines are no options.
+    if (second && (second.line === first.line || Math.max(first.place, second.place) > inLine)) return chain
   }
   return undefined
 }
@@ -118,7 +121,7 @@ export function piecesOf(lines: string[], isBreak: (line: string) => boolean, is
     if (before) pieces.push({ source: before })
     const end = read.at(-1)!.line
     pieces.push({
-      source: [lines[n]!.slice(at), ...lines.slice(n + 1, end + 1)].join('\n'),
+      source: [lines[n]!.slice(at), ...lines.slice(n + 1, end + 1)].filter(Boolean).join('\n'),
       options: chain.map((mark) => options.get(mark)!),
       isLettered: chain.every(({ letter }, place) => letter === LETTERS[place]),
       depth: Math.max(...read.slice(1).map(({ line }, place) => line - read[place]!.line)),

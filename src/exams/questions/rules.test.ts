@@ -36,6 +36,7 @@ test.each([
     undefined,
   ],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
+  ['Hasil 2 + 3?\na.4 b.5 c.6 d.7\nKunci: b', 'Hasil 2 + 3?', ['4', '5', '6', '7'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\n✅ **Jawaban: B. 5**', 'Hasil 2 + 3?', ['4', '5'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\nJawaban yang benar adalah B', 'Hasil 2 + 3?', ['4', '5'], 'B'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6 (Kunci Jawaban: B)', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
