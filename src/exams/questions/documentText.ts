@@ -200,6 +200,12 @@ function withoutInstructions(blocks: Block[], startOf: (piece: Piece) => string)
 function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
   const rest = pieces.slice(place + 1)
   const note = rest.findLastIndex(({ source }) => isNote(source))
+  // An answer in the next question's dialogue is none to this one.
+  const next = rest.findIndex(
+    ({ source: line }, n) =>
+      /^[^\p{Ll}]/u.test(line) && !isNote(line) && (rest[n - 1]?.source === '' || introductions.option.test(line)),
+  )
+  if (next >= 0 && next < rest.findIndex(({ source: line }) => isNote(line))) return place + 1 + next
   const { source = '', options = [], depth = 0 } = pieces[place] ?? {}
   const sources = [
     depth > 1 ? source.split('\n').at(-1)! : (options.at(-1)?.text ?? ''),

@@ -146,6 +146,7 @@ test.each([
   ['Gambar a. dan b. sama. Satu?\n{}\nDua?\n{}\nKunci: B\nTiga?\n{}\nUraian\n1. Jelaskan!', '?B?'],
   ['No\tSoal\tKunci\n1\tSatu?\n{}\tB\n2\tDua?\n{}\tC', 'BC'],
   ['1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. B. Vitamin C\n2. A. Benar', 'BA'],
+  ['1. Satu?\n{}\n\nTanya: Apa?\nJawab: Salah\n2. Itu?\n{}', '??'],
   ['1. Satu?\n{}\n2. Tanya: Apa?\nJawab: Salah\nItu?\n{}', '??'],
 ])('%j has the keys %s, and ? where none is sure', (text, keys) => {
   const cards = parseSoalDocument(text.replaceAll('{}', 'A. Benar\nB. Salah\nC. Ragu')).cards.filter(isImportCardReady)
