@@ -58,13 +58,15 @@ export const jadwalQueries = {
   kegiatan: ({ aktif }: { aktif?: boolean } = { aktif: true }) =>
     queryOptions({
       queryKey: ['jadwal-kegiatan', 'list', aktif],
+      // A schedule bears the name of its type, also when that is given another.
+      meta: { shows: ['jenis-kegiatan'] },
       queryFn: () => jadwalApi.getJadwalKegiatan({ aktif }),
       staleTime: 300_000,
     }),
   policySummary: () =>
     queryOptions({
       queryKey: ['jadwal-kegiatan', 'policy-summary'],
-      meta: { shows: ['struktur'] },
+      meta: { shows: ['struktur', 'jenis-kegiatan'] },
       queryFn: jadwalApi.getJadwalKegiatanPolicySummary,
       staleTime: 30_000,
     }),

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, visit } from '@tests/app'
 import { column, fillIn, press, pressLabel, row, rowAction, rowActions } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -31,6 +31,18 @@ test('a type is added without an order, switched off, and never saved over one t
     aktif: true,
   })
   await waitFor(() => expect(column('Nama Kegiatan')[0]).toContain('Pramuka'))
+})
+
+test('a club that is given another name has it in the schedule at once', async () => {
+  await openApp('/kesiswaan/jadwal-kegiatan', 'kesiswaan@sekolah.test')
+  await screen.findAllByText('Karate')
+  visit('/academic/jenis-kegiatan')
+  await rowAction('Karate', 'Edit Data Jenis Kegiatan')
+  await fillIn(/^Nama Kegiatan/, 'Karate Inkai')
+  await press('Simpan Perubahan')
+  await row('Karate Inkai')
+  visit('/kesiswaan/jadwal-kegiatan')
+  expect(await screen.findAllByText('Karate Inkai')).toBeTruthy()
 })
 
 test('a teacher only looks', async () => {
