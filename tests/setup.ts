@@ -76,6 +76,7 @@ afterAll(async () => {
   localStorage.clear()
   sessionStorage.clear()
   onlineManager.setOnline(true)
+  delete (globalThis as { __SERVER_TIME_OFFSET__?: number }).__SERVER_TIME_OFFSET__
   history.replaceState(null, '', '/')
   document.body.replaceChildren()
   for (const element of [document.documentElement, document.body]) {

@@ -1,7 +1,11 @@
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { addDays, today, weekdayOf } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+
+// Students arrive all the time.
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: Date.now() }))
+afterEach(() => void vi.useRealTimers())
 
 test('the briefing opens by its link alone, for a week, and names no student', async () => {
   const { ask, send, records, school } = openTrial()

@@ -28,7 +28,9 @@ test.each([
   ['SELESAI', '2026-03-05T09:00', 'Selesai / Ditutup'],
   ['DRAF', '2026-03-05T09:00', 'Menunggu Waktu Mulai'],
 ])('a meeting that is %s, at %s in Jakarta', (status, clock, label) => {
-  expect(getSosialisasiSessionStatus({ status, tanggal: '2026-03-05' }, new Date(`${clock}+07:00`)).label).toBe(label)
+  expect(getSosialisasiSessionStatus({ status, tanggal: '2026-03-05' }, new Date(`${clock}:30+07:00`)).label).toBe(
+    label,
+  )
 })
 
 test('a phone that is a day fast shows the meeting of today', () => {

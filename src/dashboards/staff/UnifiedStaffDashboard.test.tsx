@@ -115,7 +115,8 @@ test.each(['guru', 'toolman'])(
 
 test('a stand-in is told when the lessons of the day cannot be read', async () => {
   await signIn('toolman@sekolah.test')
-  for (let i = 0; i < 2; i++) answerOnce('get', sessions, { status: 500 })
+  // On a slow machine a part of the page comes later, and asks once more.
+  for (let i = 0; i < 9; i++) answerOnce('get', sessions, { status: 500 })
   visit('/dashboard')
   expect(await screen.findByText('Agenda gagal dimuat')).toBeTruthy()
 })
