@@ -1,6 +1,7 @@
 // Finds the lists of keys in a document, and gives each question its own. What is not certain is no key.
 
-import { isNote, questionStart } from './pastedText'
+import { marksIn } from './optionSets'
+import { isNote, optionMarker, questionStart } from './pastedText'
 
 /** Of a question that has several right answers, the letter is empty. */
 export type Key = { number: number; letter: string }
@@ -65,10 +66,14 @@ export const parseAnswerKeyList = (text: string): Record<number, string> =>
 /** It may name the paper, too. */
 const heading = /^\W*(?:daftar\s+kunci|kunci|jawaban|answer\s+key)\b(?:\s+jawaban\b)?(.*)$/i
 const essays = /\b(?:uraian|ess?a[iy]|isian)\b/i
-/** Options may be letters, too, as in "A. O". */
+/** Options may be letters, too, as in "A. O", or numbers in columns, as in "A. 10  C. 14". */
+const isOptions = (line: string) => optionMarker.test(line) && (marksIn(line).length > 1 || !pairsIn(line).length)
 const isKeys = (line: string) =>
   withText.test(line) ||
-  (isPlain(line) && /[A-E\d]/i.test(line) && (pairsIn(line).length > 0 || !/[A-E]\W+\d|^[A-E][.)]\s/i.test(line)))
+  (isPlain(line) &&
+    /[A-E\d]/i.test(line) &&
+    !isOptions(line) &&
+    (pairsIn(line).length > 0 || !/[A-E]\W+\d/i.test(line)))
 
 /** How many lines a list of keys has. Each part of a paper may have its name, and a table's head, above its keys. */
 function lengthOfKeys(lines: string[]) {

@@ -104,6 +104,12 @@ test.each([
     'Great?',
     'good',
   ],
+  // Numbers in columns are no keys, whatever stands above them.
+  [
+    '1. Ada 3 buku.\nJawaban yang tepat adalah ...\nA. 1\tC. 3\nB. 2\tD. 4\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. C\n2. A',
+    'Ada 3 buku.\nJawaban yang tepat adalah ...',
+    '3',
+  ],
   // Numbered instructions are no part of the first question.
   [
     'Petunjuk\n1. Berdoalah.\n2. Bacalah.\n1. Hasil?\nA. x\nB. y\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. A\n2. B',
