@@ -50,12 +50,12 @@ export function participantsOf(records: Records, jadwal: Jadwal) {
   return [...ids].map((id) => settled(records, jadwal, participantOf(records, jadwal, id)))
 }
 
-/** A duration that is changed meanwhile holds for those at work, too, and for those who wait to be let in again. */
+/** A duration that is changed meanwhile holds for those at work, too, and for whoever is let in again. */
 export function addMinutes(records: Records, { id }: Jadwal, minutes: number) {
   if (!minutes) return
   for (const peserta of records.find('cbt/peserta', { jadwal_ujian_id: id })) {
-    const { attempt_id, waktu_selesai, deadline, sisa_waktu_detik: left } = peserta
-    if (!attempt_id || waktu_selesai) continue
+    const { attempt_id, deadline, sisa_waktu_detik: left } = peserta
+    if (!attempt_id) continue
     // Their pages would go on to the old end, and what is answered there would not count.
     if (deadline && deadline > Date.now() && deadline + minutes * 60_000 < Date.now()) {
       throw new Refusal(409, 'Sebagian siswa sudah mengerjakan lebih lama dari durasi ini.')
@@ -63,7 +63,7 @@ export function addMinutes(records: Records, { id }: Jadwal, minutes: number) {
     records.put('cbt/peserta', {
       ...peserta,
       deadline: deadline && deadline + minutes * 60_000,
-      sisa_waktu_detik: left && Math.max(0, left + minutes * 60),
+      sisa_waktu_detik: typeof left === 'number' ? Math.max(0, left + minutes * 60) : left,
     })
   }
 }

@@ -223,6 +223,26 @@ test('who signs in anew after the end hands in what the one phone holds that sat
   expect([code, trial.sitting().nilai_akhir]).toEqual(['OTHER_DEVICE', 0])
 })
 
+test.each([[['add', 'admit']], [['admit', 'add']]])(
+  'whose time was up has the minutes that were added: %s',
+  async (order) => {
+    const { phone, supervise, siswa, sitting, ask, records } = await open()
+    const { start, tell } = await phone()
+    await start()
+    onTestFinished(() => void vi.useRealTimers())
+    vi.setSystemTime(sitting().deadline!)
+    await tell('sync', { jawaban: [], sisa_waktu_detik: 0 })
+    await tell('submit', { jawaban_final: [] })
+    const durasi_menit = records.get('cbt/jadwal', id)!.durasi_menit + 30
+    const steps: Record<string, () => Promise<{ status: number }>> = {
+      add: () => ask('kurikulum', 'PUT', `cbt/jadwal/${id}`, { durasi_menit }),
+      admit: () => supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' }),
+    }
+    for (const step of order) expect((await steps[step]!()).status).toBe(200)
+    expect((await start()).data.sisa_waktu_detik).toBe(1800)
+  },
+)
+
 test('what comes after a day is refused, so that the phone keeps it', async () => {
   const { phone, right, records, sitting, supervise } = await open()
   const { start, tell } = await phone()
