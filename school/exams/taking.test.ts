@@ -223,6 +223,19 @@ test('who signs in anew after the end hands in what the one phone holds that sat
   expect([code, trial.sitting().nilai_akhir]).toEqual(['OTHER_DEVICE', 0])
 })
 
+test('who was to be let in again when the session closed hands in all the same, also after a lost answer', async () => {
+  const { phone, right, supervise, siswa, sitting } = await open()
+  const { start, tell } = await phone()
+  const { attempt_id, soal } = (await start()).data
+  const jawaban_final = soal.map(right)
+  await supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' })
+  expect((await tell('submit', { jawaban_final, attempt_id })).code).toBe('SESSION_RESET')
+  await supervise('complete')
+  expect((await tell('sync', { jawaban: jawaban_final, attempt_id })).code).toBe('SESSION_CLOSED')
+  for (let n = 0; n < 2; n++) expect((await tell('submit', { jawaban_final, attempt_id })).status).toBe(200)
+  expect(sitting().nilai_akhir).toBe(100)
+})
+
 test.each([[['add', 'admit']], [['admit', 'add']]])(
   'whose time was up has the minutes that were added: %s',
   async (order) => {

@@ -116,11 +116,13 @@ type Sent = NonNullable<CallWith<typeof syncing>['body']['jawaban']>
 function ownSitting(call: Call<{ attempt_id?: string | null }>, jadwal: Jadwal) {
   const peserta = sittingOf(call, jadwal)
   const { attempt_id } = call.body
-  if (!peserta.sign_in || (attempt_id && attempt_id !== peserta.attempt_id)) {
+  const isOther = !!attempt_id && attempt_id !== peserta.attempt_id
+  // Only the one device that sat it knows the attempt's name, also when its student has signed in anew since the end, or
+  // was still to be let in again.
+  const isKnown = !!attempt_id && !isOther && !peserta.is_moved && awaitsSubmission(peserta)
+  if (isOther || (!peserta.sign_in && !isKnown)) {
     throw refusal('SESSION_RESET', 'Sesi Anda diatur ulang oleh pengawas. Muat ulang soal untuk melanjutkan.')
   }
-  // Only the one device that sat it knows the attempt's name, also when its student has signed in anew since the end.
-  const isKnown = !!attempt_id && !peserta.is_moved && awaitsSubmission(peserta)
   if (peserta.sign_in !== call.session && !isKnown) {
     throw refusal('OTHER_DEVICE', 'Ujian ini sudah dilanjutkan di perangkat lain.')
   }
@@ -201,7 +203,12 @@ function submit(call: CallWith<typeof submission>) {
   }
   const jawaban_json = merged(call, jadwal, peserta, call.body.jawaban_final ?? [])
   const ended = peserta.waktu_selesai ? Date.parse(peserta.waktu_selesai) : undefined
-  const row = { ...finished(call.records, jadwal, { ...peserta, jawaban_json }, ended), finalised_at: null }
+  const row = {
+    ...finished(call.records, jadwal, { ...peserta, jawaban_json }, ended),
+    finalised_at: null,
+    // Where the answer is lost, it is asked for again.
+    sign_in: call.session,
+  }
   call.records.put(kind, row)
   // The others' scores went over when the session was closed.
   if (jadwal.status === 'COMPLETED') transferIfAutomatic(call, jadwal, [row])
