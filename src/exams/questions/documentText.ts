@@ -243,12 +243,19 @@ function numberedBlocks(lines: string[]) {
   const start = lines.filter((line) => named.test(line)).length > 1 ? named : questionStart
   const startOf = ({ source, options }: Piece) => (options ? '' : (start.exec(source)?.[0] ?? ''))
   const all = piecesOf(lines, (line) => start.test(line) || isNote(line))
+  /** `3 Tiga?` or `3.15 x 2 = ...`, where question 3 is due and stands nowhere else before the next options. */
+  function mistypedStart({ source, options }: Piece, place: number, number: number) {
+    const end = all.findIndex((one, n) => n > place && one.options)
+    const isElsewhere = all.slice(place, Math.max(place, end)).some((one) => numberIn(startOf(one)) === number)
+    const [label = '', digits] = (!options && /^(\d{1,3})(?:\s*[.,:;)-]\s*|\s+)(?=[^\p{Ll}\s])/u.exec(source)) || []
+    return Number(digits) === number && end > place && !isElsewhere ? label : ''
+  }
   const blocks: Block[] = [{ number: 0, label: '', pieces: [] }]
   let [isList, next] = [false, 0]
   for (const [place, piece] of all.entries()) {
-    const label = startOf(piece)
-    const number = numberIn(label)
     const { number: last, pieces } = blocks.at(-1)!
+    const label = startOf(piece) || (last && hasOptions(pieces) ? mistypedStart(piece, place, last + 1) : '')
+    const number = numberIn(label)
     // Between two questions, too, there may be a numbered list, to be read for the second.
     if (place >= next && last && number === 1 && hasOptions(pieces)) {
       const end = all.findIndex(({ options }, n) => n > place && options)

@@ -98,7 +98,7 @@ function letterOf(answer: string, texts: string[]) {
 export function notesIn(lines: string[], texts: string[]) {
   const first = lines.findIndex(isNote)
   const notes = first < 0 ? [] : lines.slice(first)
-  let kunciJawaban: string | undefined
+  const keys = new Set<string>()
   const told: string[] = []
   let isAwaited = false
   for (const line of notes.filter(Boolean)) {
@@ -108,13 +108,15 @@ export function notesIn(lines: string[], texts: string[]) {
     isAwaited = given === ''
     if (given === undefined) told.push(explanationLabel.test(line) ? (explanationLabel.exec(line)![1] ?? '') : line)
     else if (given) {
-      kunciJawaban = letterOf(given, texts)
-      if (!kunciJawaban) told.push(`Kunci: ${given}`)
+      const key = letterOf(given, texts)
+      if (key) keys.add(key)
+      else told.push(`Kunci: ${given}`)
     }
   }
   return {
     rest: first < 0 ? lines : lines.slice(0, first),
-    kunciJawaban,
+    // Two of them mean that another question's text is among the notes.
+    kunciJawaban: keys.size === 1 ? [...keys][0] : undefined,
     pembahasan: told.join(' ').trim() || undefined,
   }
 }

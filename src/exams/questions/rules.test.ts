@@ -144,6 +144,8 @@ test.each([
   ['1. Satu?\n{}\nJawaban: Benar\n2. Dua?\n{}\nJawaban: Salah\n3. Tiga?\n{}\nJawab: C', 'ABC'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci: B, C, A', 'BCA'],
   ['Kunci: B\n1. Satu?\n{}\nKunci: C\n2. Dua?\n{}\nKunci: A\n3. Tiga?\n{}', 'BCA'],
+  ['1. Satu?\n{}\nKunci: B\n2 Dua?\n{}\nKunci: C\n3.14 x 2?\n{}\nKunci: A', 'BCA'],
+  ['1. Satu?\n{}\nKunci: B\nDua?\n{}\nKunci: C\n3. Tiga?\n{}\nKunci: A', '?A'],
   ['1. Satu?\n{}\nKunci: B dan C\nAlasannya jelas.\n2. Dua?\n{}\nKunci: B', '?B'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
   ['Ulangan\nSoal 1\nSatu?\n{}\nSoal 2\nDua?\n{}\nKunci Soal\nNo\t1\t2\nKunci\tC\tB', 'CB'],
