@@ -73,9 +73,25 @@ function withIndents(lines: string[]) {
   })
 }
 
-/** The lines of a text, without what only its layout needs. */
-export const cleanLines = (text: string) =>
-  withIndents(withoutKeyColumn(withoutMarkup(text)).split(/\r\n?|\n/)).map((line) => line.trim())
+/** `C tiga` or `C, tiga` between the options B and D lacks its point. */
+function withPoints(lines: string[]) {
+  const isOption = (code: number, line = '') => /^[A-E][.)]/i.test(line) && line.charCodeAt(0) === code
+  return lines.map((line, n) => {
+    const [, letter = '', text] = /^([B-D])(?:\s*[.,;:]\s*|\s+)(\S.*)$/i.exec(line) ?? []
+    const code = letter.charCodeAt(0)
+    const isBetween =
+      text &&
+      isOption(code - 1, lines.slice(0, n).findLast(Boolean)) &&
+      isOption(code + 1, lines.slice(n + 1).find(Boolean))
+    return isBetween && !optionMarker.test(line) ? `${letter}. ${text}` : line
+  })
+}
+
+/** The lines of a text, without what only its layout needs. Word has a sign of its own for a new line in a paragraph. */
+export function cleanLines(text: string) {
+  const lines = withoutKeyColumn(withoutMarkup(text.replace(/[\v\u2028]/g, '\n'))).split(/\r\n?|\n/)
+  return withPoints(withIndents(lines).map((line) => line.trim()))
+}
 
 const answerLabel =
   /^\W*(?:kunci(?:\s*jawaban)?|jawab(?:an(?:nya)?)?(?:\s+(?:yang\s+)?(?:benar|tepat))?|jwb|(?:correct\s+)?answer|ans|key)\b\.?(?:\s+adalah)?(?:\s*[:=-]\s*(.*)|\s+(\(?[A-E](?:\W*$|[.)]\s.*)))$/i
