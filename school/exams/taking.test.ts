@@ -231,8 +231,10 @@ test('who was to be let in again when the session closed hands in all the same, 
   await supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' })
   expect((await tell('submit', { jawaban_final, attempt_id })).code).toBe('SESSION_RESET')
   await supervise('complete')
-  expect((await tell('sync', { jawaban: jawaban_final, attempt_id })).code).toBe('SESSION_CLOSED')
-  for (let n = 0; n < 2; n++) expect((await tell('submit', { jawaban_final, attempt_id })).status).toBe(200)
+  for (let n = 0; n < 2; n++) {
+    expect((await tell('sync', { jawaban: jawaban_final, attempt_id })).code).toBe('SESSION_CLOSED')
+    expect((await tell('submit', { jawaban_final, attempt_id })).status).toBe(200)
+  }
   expect(sitting().nilai_akhir).toBe(100)
 })
 

@@ -175,8 +175,10 @@ function sync(call: CallWith<typeof syncing>) {
   const peserta = ownSitting(call, jadwal)
   const { jawaban = [], sisa_waktu_detik } = call.body
   if (peserta.status !== 'IN_PROGRESS') {
-    // The page of a student for whom the school has finished is to hand in while it still can.
-    if (awaitsSubmission(peserta)) throw refusal('SESSION_CLOSED', 'Sesi ujian sudah ditutup.')
+    // The page of a student for whom the school has finished is to hand in while it still can. One that has done so, and
+    // lost the answer, learns it by asking again: what is written there would count no more.
+    const mayHandIn = awaitsSubmission(peserta) || !peserta.finalised_at
+    if (mayHandIn) throw refusal('SESSION_CLOSED', 'Sesi ujian sudah ditutup.')
     return { data: null }
   }
   const sent = jawaban.reduce((latest, { timestamp }) => Math.max(latest, timestamp), 0)
