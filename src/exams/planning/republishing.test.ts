@@ -152,6 +152,13 @@ test.each<[string, Partial<plan.GenerationOptions>, string[]]>([
   for (const standing of [first!, inHall]) expect(regrouped([standing], items)[0]!.target_kelas_ids).toEqual(expected)
 })
 
+test("a grade's session keeps its classes while older ones of single classes still stand", () => {
+  const roomMappings = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VII C', tingkat: 7 }])
+  const standing = [...publish(generate(matrix, grouped)), ...publish(before)]
+  const [jadwal] = regrouped(standing, generate(matrix, { ...grouped, roomMappings }))
+  expect(jadwal!.target_kelas_ids).toEqual(['A', 'B', 'C'])
+})
+
 test('a slot that is dropped does not take along what was postponed into its hours', () => {
   const tuesday = { tanggal_mulai: '2026-12-01T06:00:00Z', tanggal_selesai: '2026-12-01T07:00:00Z' }
   const [first, second] = publish(firstRooms)

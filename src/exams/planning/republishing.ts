@@ -39,7 +39,9 @@ export function regrouped(standing: JadwalUjian[], items: JadwalBody[]) {
     free.delete(item)
     // A class may have sat it alone.
     const elsewhere = standing.filter(isSame).flatMap(({ target_kelas_ids }) => target_kelas_ids)
-    const target_kelas_ids = item.target_kelas_ids!.filter((id) => !elsewhere.includes(id))
+    const target_kelas_ids = item.target_kelas_ids!.filter(
+      (id) => jadwal.target_kelas_ids.includes(id) || !elsewhere.includes(id),
+    )
     return target_kelas_ids.length ? { ...jadwal, target_kelas_ids } : jadwal
   })
 }
