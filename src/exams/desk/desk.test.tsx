@@ -172,6 +172,20 @@ test('classes whose exam gives its slot to another one, and is dropped, are stil
   await screen.findByText(/^12 sesi terbit sebelumnya tidak ada lagi di matriks/)
 })
 
+test('two classes that were put into one hall do not turn the timetable into one by grades', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const jadwal = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const setting_keamanan = { ...jadwal.setting_keamanan, ruang_ujian: 'Aula', ruang_ujian_nama: 'Aula' }
+  records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: ['x-akl-1', 'x-akl-2'], setting_keamanan })
+  records.remove('cbt/jadwal', 'sesi-3-x-akl-2')
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  visit('/cbt/sesi')
+  await click('3. Jadwal')
+  await click('Terbitkan Jadwal')
+  await screen.findByText(/^Berhasil memproses: 2 jadwal baru/)
+  expect(await screen.findByText(/^1 sesi terbit sebelumnya tidak ada lagi di matriks/)).toBeTruthy()
+})
+
 test('a room that waits while others run can be delayed twice', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   await click('3. Jadwal')

@@ -140,6 +140,7 @@ export function republish({ standing, items, before, rooms }: Plans) {
       planned.filter((item) => !places.has(placeOf(item))),
     ).map(withNote),
     moved: sessionsInOldRooms(elsewhen, rooms).map((jadwal) => ({ id: jadwal.id, body: roomIn(items, jadwal) })),
+    elsewhen,
     byHand: [...elsewhen, ...waiting!.filter(hasOwnRoom)],
   }
 }

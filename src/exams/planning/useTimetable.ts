@@ -27,13 +27,17 @@ import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdi
 
 const SAVING = 'exam-plan'
 
+/** Somebody may have let a class join another one's session. That one still has a room of its own. */
+const wasPublishedByGrade = ({ target_kelas_ids, setting_keamanan }: JadwalUjian) =>
+  target_kelas_ids.length > 1 && !setting_keamanan.ruang_ujian_nama
+
 export type Draft = Timetable & { eventPrefix: string; generationMode: string }
 
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
   const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
   // Only the sessions tell a colleague's device how they were published.
   const published = sessions.filter(isTimetabled)
-  const isByGrade = published.some((jadwal) => jadwal.target_kelas_ids.length > 1)
+  const isByGrade = published.some(wasPublishedByGrade)
   const settings = {
     eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : (device?.eventPrefix ?? ''),
     generationMode: isByGrade ? 'per_tingkat' : (device?.generationMode ?? 'per_rombel_ruang'),
@@ -130,11 +134,11 @@ export function useTimetable(
       await cbtApi.updateJadwal(id, { target_kelas_ids, bypass_overlap_guard: true })
       for (const kelas of target_kelas_ids) if (!before.includes(kelas)) joined.add(kelas)
     }
-    const { sent, moved, planned, byHand } = republish({ ...plans, standing, rooms: desk.rooms })
+    const { sent, moved, ...outcome } = republish({ ...plans, standing, rooms: desk.rooms })
     const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
     for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
-    const skipped_count = (answer?.skipped_count ?? 0) + planned.length - sent.length
-    return { ...answer, skipped_count, planned, byHand, joined }
+    const skipped_count = (answer?.skipped_count ?? 0) + outcome.planned.length - sent.length
+    return { ...answer, ...outcome, skipped_count, joined }
   }
   const publishing = useCbtWrite('timetable', publishAll, {
     done: publishedText,
@@ -206,8 +210,8 @@ export function useTimetable(
     return publishing.mutate(
       { items, before },
       {
-        onSuccess: ({ planned, byHand, joined }) => {
-          warnOfLeftovers(planned, byHand)
+        onSuccess: ({ planned, elsewhen, byHand, joined }) => {
+          warnOfLeftovers(planned, elsewhen)
           // Somebody may have taken one out by hand.
           if (joined.size)
             toastWarning(
@@ -267,7 +271,7 @@ export function useTimetable(
   }
 
   /** What the server has not moved to its new day, slot or classes would be sat twice, or beside what took its slot. */
-  function warnOfLeftovers(items: JadwalBody[], byHand: JadwalUjian[]) {
+  function warnOfLeftovers(items: JadwalBody[], elsewhen: JadwalUjian[]) {
     const { queryKey } = cbtQueries.sessions(period)
     const now = (cache.getQueryData(queryKey) ?? sessions).filter(isTimetabled)
     const planned = new Set(items.map(sittingOf))
@@ -281,7 +285,7 @@ export function useTimetable(
         jadwal.status === 'DRAFT' &&
         !planned.has(sittingOf(jadwal)) &&
         !isRest(jadwal) &&
-        !byHand.some(({ id }) => id === jadwal.id) &&
+        !elsewhen.some(({ id }) => id === jadwal.id) &&
         sessions.some(({ id }) => id === jadwal.id),
     ).length
     if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
