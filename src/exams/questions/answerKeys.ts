@@ -8,8 +8,8 @@ export type Key = { number: number; letter: string }
 
 /** `1-5: B A C D E` */
 const range = /^\W*(\d{1,3})\s*(?:[-–]|s\.?\/?d\.?|sampai)\s*(\d{1,3})\s*[.:)=]?\s+((?:[A-E][\s,]*)+)$/i
-/** `2. B. Vitamin C` */
-const withText = /^(\d{1,3})[.)]\s*\(?([A-E])[.)]\s+\S/i
+/** `2. B. Vitamin C`, `2. B (vitamin C)` or `2. B – as it says` */
+const withText = /^(\d{1,3})[.)]\s*\(?([A-E])(?:[.)]\s+|\s+[-–—(]\s*|\s*[:=]\s*)\S/i
 
 const wordsIn = (text: string) => text.toUpperCase().match(/[\p{L}\d]+/gu) ?? []
 const isLetter = (word = '') => /^[A-E]$/.test(word)

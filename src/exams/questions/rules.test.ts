@@ -148,6 +148,7 @@ test.each([
   ['1. Satu?\n{}\nKunci: B\n2 Dua?\n{}\nKunci: C\n3.14 x 2?\n{}\nKunci: A', 'BCA'],
   ['1. Satu?\n{}\nKunci: B\nDua?\n{}\nKunci: C\n3. Tiga?\n{}\nKunci: A', '?A'],
   ['1. Satu?\nA. Benar\nB, Salah\nC. Ragu\n2. Dua?\n{}\nKunci\n1. C\n2. B', 'CB'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. **B** – karena salah.\n2. C (ragu)', 'BC'],
   ['1. Satu?\n{}\nKunci: B dan C\nAlasannya jelas.\n2. Dua?\n{}\nKunci: B', '?B'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
   ['Ulangan\nSoal 1\nSatu?\n{}\nSoal 2\nDua?\n{}\nKunci Soal\nNo\t1\t2\nKunci\tC\tB', 'CB'],
