@@ -54,6 +54,12 @@ export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
   return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
 }
 
+/** Whether a stored title was proposed, not typed: it begins as the code does, or as that of a daily test. */
+export function isMadeTitle({ judul, kode_bank }: BankSoal) {
+  const [prefix = '', subject] = judul.toUpperCase().split(' - ')
+  return !!subject && (prefix === 'ULANGAN HARIAN' || kode_bank.toUpperCase().startsWith(`${prefix}-`))
+}
+
 /** What an event is held for, where its name tells. The month may suggest another kind, which its grades do not sit. */
 export function kindOfEvent(event: CbtEvent | undefined, kinds: ExamKind[]) {
   const named = event && detectExamKind(event.nama_event, event.kode_event)

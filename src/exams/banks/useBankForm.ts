@@ -23,7 +23,7 @@ import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/state
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 
-import { freeCode, kindOfBank, kindOfEvent, owedTarget, type BankPreset } from './rules'
+import { freeCode, isMadeTitle, kindOfBank, kindOfEvent, owedTarget, type BankPreset } from './rules'
 import { bankSoalFormSchema, bankSoalTargetSchema } from './schema'
 import { useBankTarget, type BankTarget } from './useBankTarget'
 
@@ -82,6 +82,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   }))
   const [opened] = useState(target)
   const [named, setNamed] = useState(bank && namedAfter(target))
+  const [proposedTitle, proposeTitle] = useState(bank && isMadeTitle(bank) ? bank.judul : '')
   const isUntouched = !!bank && target === opened
   const isCentral = target.mode === 'TERPUSAT_MASSAL'
   const period = {
@@ -94,6 +95,13 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const propose = (kode_bank: string) => {
     proposeCode(kode_bank)
     rename({ kode_bank })
+  }
+  /** What somebody has typed stays, also around the title that was proposed before. */
+  const entitle = (title: string) => {
+    const typed = identity.judul.trim()
+    const judul = !typed || !proposedTitle ? typed || title : typed.replace(proposedTitle, () => title)
+    proposeTitle(title)
+    rename({ judul })
   }
 
   function retarget(changes: Partial<BankTarget>) {
@@ -142,13 +150,13 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
         eventPrefix: activeEvent?.kode_event,
       })
       propose(freeCode(kodeBank, facts.knownBanks, bank?.id))
-      rename({ judul })
-    } else if (!identity.judul.trim()) {
+      entitle(judul)
+    } else if (!identity.judul.trim() || (!bank && identity.judul === proposedTitle)) {
       const subject = mapel.options
         .find(({ value }) => value === target.mapel_id)
         ?.label.split('(')[0]
         ?.trim()
-      rename({ judul: `Ulangan Harian - ${subject || 'Mata Pelajaran'} Tingkat ${target.tingkat}` })
+      entitle(`Ulangan Harian - ${subject || 'Mata Pelajaran'} Tingkat ${target.tingkat}`)
     }
     setTarget(target)
     setNamed(namedAfter(target))
