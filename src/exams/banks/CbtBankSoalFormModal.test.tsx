@@ -75,6 +75,8 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   await press('Lanjut')
   await fillIn(/^Judul Bank Soal/, 'Naskah akhir semester')
   await press('Kembali')
+  await press('Reset')
+  await user.click((await screen.findAllByRole('button', { name: /^X / }))[0]!)
   await press('Lanjut')
   await press('Simpan Bank Soal')
   await waitFor(() => expect(onClose).toHaveBeenCalled())
@@ -125,4 +127,21 @@ test.each([
   expect(copies.map(({ judul, status }) => [judul, status])).toEqual(
     titles.map((title) => [title.replace('PSAT', 'PSAS'), 'PUBLISHED']),
   )
+})
+
+test("taking a test over once more leaves its author's own test of the same title alone", async () => {
+  await signIn('guru@sekolah.test')
+  await cbtApi.updateBankSoal('bank-lalu', { status: 'DRAFT' })
+  const { judul, guru_id, mapel_id } = await cbtApi.getBankSoalById('bank-lalu')
+  const own = { kode_bank: 'CBT-2026-1111', judul, guru_id, mapel_id, event_id: 'event-aktif' }
+  const { id = '' } = await cbtApi.createBankSoal(own)
+  for (const times of [1, 2]) {
+    const onClose = vi.fn<() => void>()
+    const { unmount } = showDialog(<CbtRolloverModal guruId={guru_id} onClose={onClose} />)
+    await user.click(await screen.findByText(judul))
+    await press('Ambil 1 Bank Soal')
+    await waitFor(() => expect(onClose).toHaveBeenCalled())
+    unmount()
+    expect((await cbtApi.getBankSoalById(id)).status, `${times}`).toBe('DRAFT')
+  }
 })

@@ -27,17 +27,18 @@ const paperOf = (title: string) => title.replace(/^.*? - /, '')
 
 /** A copy keeps its status and name, and a daily test is no exam's paper: where one is wanted, it becomes one. */
 async function rollOver(request: RolloverRequest, tests: BankSoal[], prefix = 'UJIAN') {
+  const readEvent = async () => (tests.length ? cbtApi.getBankSoalList({ event_id: request.target_event_id }) : [])
+  const before = new Set((await readEvent()).map(({ id }) => id))
   const answer = await cbtApi.rolloverBankSoal(request)
-  const filed = tests.length ? await cbtApi.getBankSoalList({ event_id: request.target_event_id }) : []
+  const filed = await readEvent()
   const published = new Set<string>()
   for (const { judul, mapel_id, guru_id } of tests) {
-    const isCopy = (bank: BankSoal) =>
-      isDailyTest(bank) &&
-      !published.has(bank.id) &&
-      paperOf(bank.judul) === paperOf(judul) &&
-      bank.mapel_id === mapel_id &&
-      bank.guru_id === guru_id
-    const copy = filed.findLast(isCopy)
+    const alike = filed.filter(
+      (bank) => paperOf(bank.judul) === paperOf(judul) && bank.mapel_id === mapel_id && bank.guru_id === guru_id,
+    )
+    const drafts = alike.filter((bank) => isDailyTest(bank) && !published.has(bank.id))
+    // Its author's own tests often have the same title. One that stood there before is a copy only of an earlier try.
+    const copy = drafts.find(({ id }) => !before.has(id)) ?? (alike.every(isDailyTest) ? drafts.at(-1) : undefined)
     if (!copy) continue
     const names = {
       kode_bank: copy.kode_bank.replace(/^(CBT|SLM)(?=-)/i, prefix),
