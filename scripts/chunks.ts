@@ -95,7 +95,11 @@ export function chunkGroups() {
     byNeed('studentData', (id, isFor) => isFor(studentHome) && !/src.dashboards.student/.test(id)),
     // Lists of what is loaded on demand: a few lines each, and a teacher's home needs dozens of them.
     byNeed('embeds', (id, isFor) => embeds.test(id) && isFor(teacherHome)),
+    // What a module's side menu shares with the staff's home.
+    { name: 'pageMenus', test: /src.navigation.(icons.rules|server-menu.queries|workspaces.rules)\./ },
+    { name: 'InAppSidebar', test: /src.navigation.(InAppSidebar|appSidebar)\./ },
     byNeed('teacherData', (id, isFor) => isFor(teacherHome) && !/src.dashboards.staff/.test(id)),
+    { name: 'calls', test: /src.communication.calls.(CallHost|callEngine)\./ },
     { name: 'student', test: studentHome },
     { name: 'teacher', test: teacherHome },
     { name: 'menus', test: /src.+\bmenu\.ts$/ },
@@ -111,4 +115,6 @@ export function chunkGroups() {
  * in the frame, for every screen there is, and everybody would wait for them.
  */
 export const preloadedWith = (_screen: string, needs: string[]) =>
-  needs.filter((file) => /\/(common|homes|controls|kit|icons|moreIcons|forms|zod|(student|teacher)(Data)?)-/.test(file))
+  needs.filter((file) =>
+    /\/(common|homes|controls|kit|icons|moreIcons|pageMenus|forms|zod|(student|teacher)(Data)?)-/.test(file),
+  )

@@ -27,7 +27,7 @@ import { GuideButton } from './ModuleGuide'
 import { useSideMenus } from './state'
 import { TeacherLocatorShortcut } from './TeacherLocatorShortcut'
 import { useBottomNavState } from './useBottomNavState'
-import { useModuleMenu } from './useModuleMenu'
+import { useModule } from './useModule'
 
 // A phone shows neither until it is asked to.
 const CommandPalette = lazy(() => import('./CommandPalette'))
@@ -53,7 +53,7 @@ export function MainLayout() {
   const guide = useGuide()
 
   const isExamRoom = pathname.startsWith('/cbt/ruang-ujian')
-  const { isPlatform, hasMenu } = useModuleMenu()
+  const { isPlatform, hasMenu } = useModule()
   const isBorrowed = useAuthStore(
     ({ isImpersonating, user }) => isImpersonating || !!user?.is_impersonated || !!readImpersonationBackup(),
   )
