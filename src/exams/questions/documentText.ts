@@ -165,7 +165,8 @@ const introductions = {
 
 /** Whether a line begins anew, as the one before it had room for more. */
 const isNewAfter = (before: string, line: string) =>
-  /^(?:\p{Lu}|\d{1,3}$)/u.test(line) && (before.length < 30 || line.endsWith('!'))
+  (/^\d{1,3}$/.test(line) && !/(?<!\p{L})[A-E][.)\]]$/iu.test(before)) ||
+  (/^\p{Lu}/u.test(line) && (before.length < 30 || line.endsWith('!')))
 
 /** A question's number, 0 where it has none, and all that stands from there to the next number. */
 type Block = { number: number; label: string; pieces: Piece[] }
@@ -206,11 +207,8 @@ function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
       /^[^\p{Ll}]/u.test(line) && !isNote(line) && (rest[n - 1]?.source === '' || introductions.option.test(line)),
   )
   if (next >= 0 && next < rest.findIndex(({ source: line }) => isNote(line))) return place + 1 + next
-  const { source = '', options = [], depth = 0 } = pieces[place] ?? {}
-  const sources = [
-    depth > 1 ? source.split('\n').at(-1)! : (options.at(-1)?.text ?? ''),
-    ...rest.map((piece) => piece.source),
-  ]
+  const { source = '', depth = 0 } = pieces[place] ?? {}
+  const sources = [source.split('\n').at(-1)!, ...rest.map((piece) => piece.source)]
   const apart = rest.findIndex(({ source: line }, n) => {
     if (n <= note || /^\p{Ll}/u.test(line)) return false
     if (note >= 0) return introductions.note.test(line)

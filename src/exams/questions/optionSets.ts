@@ -7,7 +7,8 @@ type Option = { text: string; isKey: boolean }
 type Mark = { letter: string; form: string; line: number; at: number; end: number; place: number }
 
 const LETTERS = 'ABCDE'
-const marker = /(?<=^|\s)(\*\s*)?(?:([([])([A-E])([)\]])|([A-E])([.)\]:-]))(\s*)/gi
+/** A star belongs to what it touches: in "A. x *  B. y" the first is the key. */
+const marker = /(?<=^|\s)(\*|(?<=^\s*)\*\s*)?(?:([([])([A-E])([)\]])|([A-E])([.)\]:-]))(\s*)/gi
 /** Where a mark stands: a letter within a line is the least sure, above all if its blank is missing. */
 const [isGlued, inLine, inColumn, atStart] = [0, 1, 2, 3]
 
@@ -20,15 +21,17 @@ export function marksIn(text: string, line = 0) {
     const around = before.trim() ? (/\t$| {2}$/.test(before) ? inColumn : inLine) : atStart
     const place = around === inLine && !blank ? isGlued : around
     const letter = (bracketed ?? bare)!
+    const form = open + (letter === letter.toUpperCase() ? 'A' : 'a') + (bracketed ? close : sign)
     // "B.Bandung" lacks its blank.
     const isApart =
       (open && place === inLine ? blank === ' ' : blank) ||
-      (end === text.length ? place === atStart : /[.)]/.test(sign) || (/[.)]/.test(close) && place > inLine))
+      (end === text.length
+        ? place === atStart || marks[0]?.form === form
+        : /[.)]/.test(sign) || (/[.)]/.test(close) && place > inLine))
     // As in "Gambar a. dan b.", "R. A. Kartini", "A. A. Yani" and "2(a + b)".
     const isNamed = place <= inLine && /^(?:dan|atau|serta)\b/i.test(text.slice(end))
     const isInitial = (place <= inLine && /(?:^|[\s.(])[A-Z]\.\s*$/.test(before)) || marks.at(-1)?.end === found.index
     if (!isApart || isInitial || isNamed || (sign === ')' && /\([^)]*$/.test(before))) continue
-    const form = open + (letter === letter.toUpperCase() ? 'A' : 'a') + sign
     marks.push({ letter: letter.toUpperCase(), form, line, at: found.index, end, place })
   }
   return marks

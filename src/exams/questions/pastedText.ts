@@ -100,7 +100,7 @@ export const isNote = (line: string) => answerLabel.test(line) || explanationLab
 
 const plain = (text: string) => text.toLowerCase().replace(/^[\s(]+|[\s.)]+$/g, '')
 /** `B, C, A` may be the keys of three questions. */
-const severalLetters = /^[a-e](?:\s*[,/]\s*[a-e]|(?:\s*,\s*[a-e])*\s*,?\s*(?:dan\b|&)\s*[a-e])+$/
+const severalLetters = /^[a-e](?:\s*[,/]\s*[a-e]|(?:\s*,\s*[a-e])*\s*,?\s*(?:(?:dan|atau)\b|&)\s*[a-e])+$/
 
 /** `Jawaban: Benar` names the key by its option's text, and is no B. Several letters are no key. */
 function letterOf(answer: string, texts: string[]) {
@@ -122,6 +122,8 @@ export function notesIn(lines: string[], texts: string[]) {
     const isBelow: boolean = isAwaited && /^\W*[A-E]\b/i.test(line)
     const given: string | undefined = answer ? (answer[1] ?? answer[2] ?? '') : isBelow ? line : undefined
     isAwaited = given === ''
+    // The rest of a key that names its option, or a page's number.
+    if (!answer && !told.length && (/^\d{1,3}$/.test(line) || texts.some((text) => text.endsWith(` ${line}`)))) continue
     if (given === undefined) told.push(explanationLabel.test(line) ? (explanationLabel.exec(line)![1] ?? '') : line)
     else if (given) {
       const key = letterOf(given, texts)

@@ -37,6 +37,8 @@ test.each([
   ],
   ['Mana?\vA. satu\vB. dua\vKunci: B', 'Mana?', ['satu', 'dua'], 'B'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
+  ['Mana?\nA. satu *\tB. dua\nC. tiga\tD. empat', 'Mana?', ['satu', 'dua', 'tiga', 'empat'], 'A'],
+  ['Mana? A. satu B. dua C.\ntiga D. empat\nKunci: C', 'Mana?', ['satu', 'dua', 'tiga', 'empat'], 'C'],
   ['Hasil 2 + 3?\na.4 b.5 c.6 d.7\nKunci: b', 'Hasil 2 + 3?', ['4', '5', '6', '7'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\n✅ **Jawaban: B. 5**', 'Hasil 2 + 3?', ['4', '5'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\nJawaban yang benar adalah B', 'Hasil 2 + 3?', ['4', '5'], 'B'],
@@ -105,6 +107,12 @@ test.each([
     'Great?',
     'good',
   ],
+  // A long line's rest is no text for the next question, and a page's number is no option's.
+  [
+    '1. Siapa?\nA. Ismail Marzuki  B. Kusbini  C. W. R.\nSupratman\n2. Lain?\nA. x\nB. yang panjangnya lebih dari separuh baris\n7\n3. Apa?\nA. x\nB. y\nKunci: 1. C 2. B 3. A',
+    'Siapa?',
+    'W. R. Supratman',
+  ],
   // Numbers in columns are no keys, whatever stands above them.
   [
     '1. Ada 3 buku.\nJawaban yang tepat adalah ...\nA. 1\tC. 3\nB. 2\tD. 4\n2. Lain?\nA. x\nB. y\nKunci Jawaban\n1. C\n2. A',
@@ -149,7 +157,7 @@ test.each([
   ['1. Satu?\n{}\nKunci: B\nDua?\n{}\nKunci: C\n3. Tiga?\n{}\nKunci: A', '?A'],
   ['1. Satu?\nA. Benar\nB, Salah\nC. Ragu\n2. Dua?\n{}\nKunci\n1. C\n2. B', 'CB'],
   ['1. Satu?\n{}\n2. Dua?\n{}\nKunci Jawaban\n1. **B** – karena salah.\n2. C (ragu)', 'BC'],
-  ['1. Satu?\n{}\nKunci: B dan C\nAlasannya jelas.\n2. Dua?\n{}\nKunci: B', '?B'],
+  ['1. Satu?\n{}\nKunci: B dan C\nAlasannya jelas.\n2. Dua?\n{}\nKunci: B\n3. Tiga?\n{}\nKunci: A atau B', '?B?'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci Jawaban\n1. B, C\n2. C\n3. B', '?CB'],
   ['Ulangan\nSoal 1\nSatu?\n{}\nSoal 2\nDua?\n{}\nKunci Soal\nNo\t1\t2\nKunci\tC\tB', 'CB'],
   ['1. Satu?\nA. Benar\nB. Salah\nB. Ragu\n2. Dua?\n{}\nKunci\n1. B\n2. C', '?C'],
