@@ -20,6 +20,7 @@ test.each<[address: string, tab: string, shown: RegExp, untrue: RegExp]>([
   [desk('kepegawaian', 'kepegawaian'), 'Dapodik', /^Belum ada guru\./, /Luar biasa/],
   [desk('kepegawaian', 'dkn'), '', /^Buka Tahun Pelajaran/, /gagal dimuat/],
   [desk('kurikulum', 'cbt'), '', /^Belum ada penugasan guru/, /Luar biasa|Kelas 10/],
+  [desk('kurikulum', 'perangkat'), '', /^Buka Tahun Pelajaran/, /^Memuat perangkat/],
   [desk('kurikulum', 'log_wa'), 'Siaran KBM', /^Kelas VII \(7\)/, /Kelas X \(10\)/],
   [desk('kurikulum', 'rapor'), '', /^Tidak Ditemukan Jadwal KBM$/, /\[ • \]/],
   [desk('dhuha'), '', /^Belum dijadwalkan/, /- – -/],

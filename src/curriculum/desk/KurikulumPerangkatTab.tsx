@@ -2,12 +2,14 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, CopyPlus, FileText } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { dataChanged } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { jenisLabel, type PerangkatAjar } from '@/curriculum/rules'
+import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { useGuruOptions } from '@/teachers/queries'
 import type { Guru } from '@/teachers/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -49,9 +51,11 @@ const stateOptions = [
 export default function KurikulumPerangkatTab(period: Period) {
   const may = useRights({ review: 'curriculum.manage' })
   const documents = useQuery({ ...perangkatAjarQuery(asQuery(period)), enabled: !!period.tahunPelajaranId })
+  const years = useTahunPelajaranOptions()
   const teachers = useGuruOptions()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', state: '' }, 15)
   const [dialog, open] = useState<'rollover' | PerangkatAjar>()
+  if (!period.tahunPelajaranId && !years.isLoading) return <NoPeriod title="Pilih tahun pelajaran" />
   if (!documents.data) return <Reading query={documents} name="Perangkat ajar" />
   if (teachers.isLoading || teachers.isError)
     return <Reading query={{ ...teachers, error: null, isFetching: false }} name="Guru" />
