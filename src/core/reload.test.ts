@@ -18,3 +18,21 @@ test('missing code loads the page again, at most once in ten seconds', () => {
   expect(after(0, new Error('Failed to fetch'))).toBe(0)
   expect([after(0, missing), after(5, missing), after(11, missing)]).toEqual([1, 1, 2])
 })
+
+test('but never over what is not saved', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response())
+  const reload = vi.fn<() => void>()
+  vi.stubGlobal('location', { origin: location.origin, reload })
+  const fail = async () => {
+    sessionStorage.clear()
+    reloadForMissingCode(missing)
+    await new Promise((resolve) => setTimeout(resolve))
+    return reload.mock.calls.length
+  }
+  const hold = (event: Event) => event.preventDefault()
+  addEventListener('beforeunload', hold)
+  expect(await fail()).toBe(0)
+  removeEventListener('beforeunload', hold)
+  expect(await fail()).toBe(1)
+})

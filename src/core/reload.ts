@@ -8,23 +8,29 @@ const words =
 export const isMissingCode = (error: unknown) =>
   words.test(error instanceof Error ? `${error.name} ${error.message}` : String(error))
 
-/** A new version of the application has other files: loading the page again brings them. At most once in ten seconds. */
+/** Asks what a browser would ask before it leaves the page. Not all phones do: there, what was typed would be gone. */
+const holdsWork = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
+/**
+ * A new version of the application has other files: loading the page again brings them. At most once in ten seconds, and
+ * never over what is not saved: there, whatever lacks its code says so.
+ */
 export function reloadForMissingCode(error: unknown) {
   if (!isMissingCode(error)) return
   console.warn('A screen could not be loaded:', error)
   const last = Number(sessionStorage.getItem(LAST))
   if (last && Date.now() - last <= 10_000) return
   sessionStorage.setItem(LAST, String(Date.now()))
-  void reloadPage()
+  void reloadPage(() => !holdsWork())
 }
 
 /** Without a network the page stays: what would come in its place is the browser's own error page. */
-export async function reloadPage() {
+export async function reloadPage(mayReload = () => true) {
   const isReachable = await fetch(location.origin, { method: 'HEAD', cache: 'no-store' }).then(
     () => true,
     () => false,
   )
-  if (isReachable) location.reload()
+  if (isReachable && mayReload()) location.reload()
   return isReachable
 }
 
