@@ -26,7 +26,7 @@ export async function postGateTap(data: GateTap): Promise<GateTapResult> {
 
 /** Records somebody as present and on time, whatever the clock says. */
 export const bypassGateTap = async (data: { siswa_id: string; note: string }): Promise<BypassResult> =>
-  (await apiRequest<BypassResult | null>('post', `${gate}/bypass`, { data })).data ?? {}
+  (await apiRequest<BypassResult | null>('post', `${gate}/bypass`, { event: true, data })).data ?? {}
 
 export async function checkGerbangSchoolDay(): Promise<SchoolDay> {
   const { data } = await apiRequest<Partial<SchoolDay> | null>('get', `${gate}/hari-sekolah`, quietly)
