@@ -85,6 +85,24 @@ test('a refused mark is taken back, and each student keeps his own status and re
   )
 })
 
+test('a student whose mark is on its way takes no other, whoever is marked meanwhile', async () => {
+  await signIn('guru@sekolah.test')
+  const tanggal = getTenantToday()
+  const lesson = { kelas_id: 'x-akl-1', guru_id: 'guru-guru', jenis_kegiatan: 'KBM', tanggal }
+  const { data } = await sesiApi.createSesiAbsensi({ ...lesson, waktu_mulai: `${tanggal}T00:00` })
+  const [first, second] = await sesiApi.getSesiAttendanceDetail(data.id)
+  const tap = `/attendance/sesi-absensi/${data.id}/tap-siswa`
+  showDialog(<SesiAttendanceList sesi={normalizeKbmSession(data)} />)
+  const present = async (row: typeof first) =>
+    within(await screen.findByLabelText(`Status ${rowNameOf(row!)}`)).getByLabelText('Hadir')
+
+  answerOnce('post', tap, { delay: 1500 })
+  await user.click(await present(first))
+  await user.click(await present(second))
+  expect((await present(first)).ariaDisabled).toBe('true')
+  await waitFor(async () => expect((await present(first)).ariaDisabled).toBe('false'))
+})
+
 test('a failed read of the substitute duties is not shown as having none', async () => {
   await openApp('/dashboard?tab=kbm', 'guru@sekolah.test')
   await screen.findByText('Uji Alarm')

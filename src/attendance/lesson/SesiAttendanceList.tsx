@@ -39,7 +39,7 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
   const [chip, setChip] = useState('all')
   const [search, setSearch] = useState('')
   const [asked, ask] = useState<{ row: SesiAttendance; status: string }>()
-  const { marks, pendingKey, mark } = useRollMarks(sesi.id)
+  const { marks, pending, mark } = useRollMarks(sesi.id)
   // A class officer keeps the students' attendance, and says nothing of the teacher's.
   const { isSiswa } = useRoleFlags()
   const read = useMemo(() => rollOf(records ?? [], session, isSiswa), [records, session, isSiswa])
@@ -104,7 +104,7 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
                 key={rowKeyOf(row)}
                 record={row}
                 isLocked={isReportMode || !isStartedByTeacher || (isSiswa && isTeacherRow(row))}
-                isPending={pendingKey === rowKeyOf(row)}
+                isPending={pending.includes(rowKeyOf(row))}
                 onUpdateStatus={onUpdateStatus}
               />
             ))}

@@ -21,7 +21,8 @@ const latenessIn = (answer?: TapAnswer | null) =>
 /** Marks show at once. Each lies over what was read until the school has been read again, or has refused it. */
 export function useRollMarks(sesiId: string) {
   const [marks, setMarks] = useState<Record<string, SesiAttendance>>({})
-  const [pending, setPending] = useState<SesiAttendance>()
+  /** On a weak network a correction could arrive before what it corrects: each student's next mark waits for the last. */
+  const [pending, setPending] = useState<readonly string[]>([])
 
   const mark = useCallback(
     async (before: SesiAttendance, status: string, catatan?: string) => {
@@ -32,7 +33,7 @@ export function useRollMarks(sesiId: string) {
       let shown = row
       const lift = () => setMarks((all) => Object.fromEntries(Object.entries(all).filter(([, one]) => one !== shown)))
       setMarks((all) => ({ ...all, [key]: row }))
-      setPending(row)
+      setPending((keys) => [...keys, key])
       try {
         if (isTeacher) {
           await sesiApi.updateSesiKbmStatus(sesiId, teacherIdOf(row), body)
@@ -59,11 +60,11 @@ export function useRollMarks(sesiId: string) {
         toast.error(errorText(error), { id: TOAST, duration: 3000 })
         throw error
       } finally {
-        setPending((latest) => (latest === row ? undefined : latest))
+        setPending((keys) => keys.filter((one) => one !== key))
         void dataChanged('sesi-attendance', 'guru-attendance', ...(isTeacher ? (['sesi'] as const) : [])).then(lift)
       }
     },
     [sesiId],
   )
-  return { marks, pendingKey: pending && rowKeyOf(pending), mark }
+  return { marks, pending, mark }
 }
