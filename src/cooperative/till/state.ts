@@ -52,6 +52,11 @@ addEventListener('storage', ({ key }) => {
   if (key === heldKey()) useTill.setState(({ heldSoFar }) => heldNow(heldSoFar))
 })
 
+// Loading the page anew would empty the counter: the browser asks first.
+addEventListener('beforeunload', (event) => {
+  if (useTill.getState().basket.cart.length) event.preventDefault()
+})
+
 // After a lost answer the same basket is the same sale, until it has been emptied: then it is the next customer's. While
 // one is held, nobody knows: whoever pays the same then is asked.
 useTill.subscribe(({ basket, heldCarts }, before) => {

@@ -46,13 +46,15 @@ test('a held cart waits on the device, for its own cashier alone', async () => {
   for (const id of [2, 3]) dropHeldCart(id)
 })
 
-test('who puts everything back leaves no voucher to the next customer', async () => {
+test('who puts everything back leaves no voucher to the next customer, and may close the page', async () => {
   await signIn(manager)
+  const mayClose = () => dispatchEvent(new Event('beforeunload', { cancelable: true }))
   const [[product], voucher] = [await productApi.list(), await voucherApi.check({ code: 'HEMAT5' })]
   changeBasket({ cart: [{ ...product!, qty: 2 }], appliedVoucher: voucher, voucherCode: 'HEMAT5' })
   updateQty(product!, 1)
-  expect(useTill.getState().basket.appliedVoucher).toBe(voucher)
+  expect([useTill.getState().basket.appliedVoucher, mayClose()]).toEqual([voucher, false])
   updateQty(product!, 0)
+  expect(mayClose()).toBe(true)
   expect(useTill.getState().basket).toMatchObject({ appliedVoucher: null, voucherCode: '' })
 })
 
