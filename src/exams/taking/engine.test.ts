@@ -132,6 +132,20 @@ test('a page that is opened once the school has finished hands in what only the 
   expect([next.state.getState().stage, device.records.size]).toEqual(['COMPLETED', 0])
 })
 
+test('so does one that waits for a new token when the exam is closed', async () => {
+  const { api, room, reload } = await begun({ attempt_id: 'first' })
+  room.choose('s1', 'A')
+  const refused = (code: string) => new Failure(code, { isRefusal: true, status: 409, code })
+  api.startExamSession.mockRejectedValueOnce(refused('TOKEN_INVALID'))
+  const next = await reload()
+  api.verifyToken.mockRejectedValueOnce(refused('ALREADY_FINISHED'))
+  next.typeToken('baru')
+  next.submitToken()
+  await settle()
+  expect(api.submitFinal.mock.lastCall![1].jawaban_final).toMatchObject([{ soal_id: 's1', jawaban_siswa: 'A' }])
+  expect(next.state.getState().stage).toBe('COMPLETED')
+})
+
 test('no time left is the whole duration at the start, and the end on a restore', async () => {
   const { device, room, reload } = await begun({ sisa_waktu_detik: 0 })
   expect(room.state.getState().secondsLeft).toBe(3600)

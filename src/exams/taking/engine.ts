@@ -66,7 +66,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         logger.warn('[CBT Session Restore Failed]', errorText(error))
         if (!isRefusal(error)) return set({ restoring: 'unreachable' })
         memory.forget()
-        set({ restoring: undefined, token: '', signature: null, session: undefined })
+        set({ restoring: undefined, token: '', signature: null })
         noteRefusal(error, 'RESTORE_FAILED', 'Sesi ujian tidak dapat dipulihkan')
         await handInRest(jadwalId, error)
       }
@@ -128,8 +128,12 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     }
   }
 
-  const refusing = (code: string, fallback: string) => (error: unknown) =>
-    tell('error', noteRefusal(error, code, fallback), 5000)
+  const refusing =
+    (code: string, fallback: string, jadwalId = get().session?.jadwal_id ?? link.jadwalId) =>
+    (error: unknown) => {
+      tell('error', noteRefusal(error, code, fallback), 5000)
+      return jadwalId && handInRest(jadwalId, error)
+    }
 
   /** Asks for the questions: at the start, after a reload of the page, or because the student wants to. */
   async function load(metadata: DeviceMetadata, index = 0) {
@@ -355,7 +359,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       void verify(token, undefined, refusing('TOKEN_INVALID', 'Token ujian tidak valid atau sesi belum dimulai'))
     },
     enterRemedial: ({ id, token_ujian }: MyExam) =>
-      void verify(token_ujian || TOKENLESS, id, refusing('REMEDIAL_ENTRY_FAILED', 'Gagal masuk sesi remedial')),
+      void verify(token_ujian || TOKENLESS, id, refusing('REMEDIAL_ENTRY_FAILED', 'Gagal masuk sesi remedial', id)),
     sign: (signature: string | null) => set({ signature }),
     start: () => {
       const { signature } = get()
