@@ -156,7 +156,9 @@ export type SettingKeamanan = {
   session_index?: number
   sesi_ke?: number
   /** As the timetable last had it. Whoever changes the session leaves this as it is. */
-  jadwal_terbit?: Partial<Pick<JadwalUjian, 'bank_soal_id' | 'tanggal_mulai' | 'tanggal_selesai' | 'durasi_menit'>>
+  jadwal_terbit?: Partial<
+    Pick<JadwalUjian, 'bank_soal_id' | 'tanggal_mulai' | 'tanggal_selesai' | 'durasi_menit' | 'target_kelas_ids'>
+  > & { cara?: 'per_tingkat' | 'per_rombel_ruang' | 'paket' }
   is_remedial?: boolean
   kktp_threshold?: number
   target_siswa_ids?: string[]

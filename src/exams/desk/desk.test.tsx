@@ -172,7 +172,7 @@ test('classes whose exam gives its slot to another one, and is dropped, are stil
   await screen.findByText(/^12 sesi terbit sebelumnya tidak ada lagi di matriks/)
 })
 
-test('two classes that were put into one hall do not turn the timetable into one by grades', async () => {
+test('two classes that were put into one hall stay there when the timetable is published again', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const jadwal = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
   const setting_keamanan = { ...jadwal.setting_keamanan, ruang_ujian: 'Aula', ruang_ujian_nama: 'Aula' }
@@ -182,8 +182,10 @@ test('two classes that were put into one hall do not turn the timetable into one
   visit('/cbt/sesi')
   await click('3. Jadwal')
   await click('Terbitkan Jadwal')
-  await screen.findByText(/^Berhasil memproses: 2 jadwal baru/)
-  expect(await screen.findByText(/^1 sesi terbit sebelumnya tidak ada lagi di matriks/)).toBeTruthy()
+  await screen.findByText(/^Berhasil memproses: \d+ jadwal diperbarui/)
+  const ofSecond = records.find('cbt/jadwal').filter(({ target_kelas_ids }) => target_kelas_ids.includes('x-akl-2'))
+  expect(ofSecond.map(({ id }) => id).filter((id) => id.startsWith('sesi-3'))).toEqual([jadwal.id])
+  expect(screen.queryByText(/tidak ada lagi di matriks/)).toBeNull()
 })
 
 test('a room that waits while others run can be delayed twice', async () => {

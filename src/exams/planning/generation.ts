@@ -154,24 +154,33 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
     const seated = seats.filter((one): one is Required<Seat> => !!one.bank)
     const tanggal_mulai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`)
     const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
-    const session = (
-      bank: BankSoal,
-      nama_sesi: string,
-      classes: RoomMapping[],
-      place: SettingKeamanan,
-    ): JadwalBody => ({
-      bank_soal_id: bank.id,
-      tahun_pelajaran_id: options.activeTpId,
-      semester_id: options.activeSemId,
-      nama_sesi,
-      tanggal_mulai,
-      tanggal_selesai,
-      durasi_menit: slot.durasi_menit || bank.alokasi_menit || 60,
-      toleransi_terlambat_menit: options.toleransiTerlambatMenit ?? 15,
-      target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
-      setting_keamanan: { ...settingsOf(options), ...shufflingOf(bank), nama_sesi_waktu: slot.nama_sesi, ...place },
-    })
-    if (isMultiJurusanSlot(cell) || options.generationMode === 'per_rombel_ruang') {
+    const session = (bank: BankSoal, nama_sesi: string, classes: RoomMapping[], place: SettingKeamanan): JadwalBody => {
+      const facts = {
+        bank_soal_id: bank.id,
+        tanggal_mulai,
+        tanggal_selesai,
+        durasi_menit: slot.durasi_menit || bank.alokasi_menit || 60,
+        target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
+      }
+      return {
+        ...facts,
+        tahun_pelajaran_id: options.activeTpId,
+        semester_id: options.activeSemId,
+        nama_sesi,
+        toleransi_terlambat_menit: options.toleransiTerlambatMenit ?? 15,
+        setting_keamanan: {
+          ...settingsOf(options),
+          ...shufflingOf(bank),
+          nama_sesi_waktu: slot.nama_sesi,
+          ...place,
+          jadwal_terbit: { ...facts, cara },
+        },
+      }
+    }
+    const isPackage = isMultiJurusanSlot(cell)
+    const isByClass = options.generationMode === 'per_rombel_ruang'
+    const cara = isPackage ? 'paket' : isByClass ? 'per_rombel_ruang' : 'per_tingkat'
+    if (isPackage || isByClass) {
       return seated.map(({ room, bank }) => {
         const slotRuang = room.slot_ruang || 'R.01'
         const name = buildCbtSessionName({

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 
-import { sessionTimes, type BankSoal, type JadwalUjian, type ScheduleMatrix } from '@/exams/rules'
+import { sessionTimes, type BankSoal, type JadwalBody, type JadwalUjian, type ScheduleMatrix } from '@/exams/rules'
 
-import { regrouped, republish, withoutGuests } from './republishing'
+import { publishedMode, republish, withoutGuests } from './republishing'
 import * as plan from './rules'
 import { withDuration } from './slotEdits'
 
@@ -29,13 +29,13 @@ const before = generate(matrix)
 const nextWeek = generate(matrix, {
   days: days.map((day) => ({ ...day, tanggal: day.tanggal.replace('11-30', '12-07') })),
 })
-/** As they stand after the first publishing. Older ones carry no note of their time. */
+/** As they stand after the first publishing. Older ones carry no note of it. */
 const publish = (items: JadwalUjian[], isOld = false) =>
-  (isOld ? items : republish({ standing: [], items, before: items, rooms }).sent).map((item, n) => ({
-    ...(item as JadwalUjian),
+  items.map(({ setting_keamanan: { jadwal_terbit, ...settings }, ...item }, n) => ({
+    ...item,
     id: `${n}`,
     status: 'DRAFT' as const,
-    setting_keamanan: { ...item.setting_keamanan, pengawas_1_id: 'ani' },
+    setting_keamanan: { ...settings, ...(!isOld && { jadwal_terbit }), pengawas_1_id: 'ani' },
   }))
 const firstRooms = generate(matrix, { roomMappings: [ruang1!, ruang2!] })
 
@@ -149,14 +149,18 @@ test.each<[string, Partial<plan.GenerationOptions>, string[]]>([
   const items = generate(matrix, { ...grouped, ...change })
   const [first] = publish(generate(matrix, grouped))
   const inHall = { ...first!, setting_keamanan: { ...first!.setting_keamanan, ruang_ujian: 'Aula' } }
-  for (const standing of [first!, inHall]) expect(regrouped([standing], items)[0]!.target_kelas_ids).toEqual(expected)
+  for (const standing of [[first!], [inHall]]) {
+    const { regrouped } = republish({ standing, items, before: items, rooms })
+    expect(regrouped.map(({ target_kelas_ids }) => target_kelas_ids)).toEqual([expected])
+  }
 })
 
 test("a grade's session keeps its classes while older ones of single classes still stand", () => {
   const roomMappings = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VII C', tingkat: 7 }])
   const standing = [...publish(generate(matrix, grouped)), ...publish(before)]
-  const [jadwal] = regrouped(standing, generate(matrix, { ...grouped, roomMappings }))
-  expect(jadwal!.target_kelas_ids).toEqual(['A', 'B', 'C'])
+  const items = generate(matrix, { ...grouped, roomMappings })
+  const { regrouped } = republish({ standing, items, before: items, rooms })
+  expect(regrouped.map(({ target_kelas_ids }) => target_kelas_ids)).toEqual([['A', 'B', 'C']])
 })
 
 test('a slot that is dropped does not take along what was postponed into its hours', () => {
@@ -164,4 +168,41 @@ test('a slot that is dropped does not take along what was postponed into its hou
   const [first, second] = publish(firstRooms)
   const standing = [first!, { ...second!, ...tuesday }]
   expect(withoutGuests(standing, standing, before).map(({ id }) => id)).toEqual([first!.id])
+})
+
+const three = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VII C', tingkat: 7 }])
+const begun = { status: 'COMPLETED' as const }
+
+/** The classes of each session that stands, what is planned now, and whose sessions stay, come and go. */
+test.each<[string, JadwalUjian[], string[], Partial<plan.GenerationOptions>, string]>([
+  ['a class that shares a hall stays there', before, ['AB'], {}, 'AB'],
+  ['one that was taken out of its grade stays out', generate(matrix, grouped), ['A'], grouped, 'A'],
+  ['and does so when another one joins', generate(matrix, grouped), ['A'], { ...grouped, roomMappings: three }, 'AC'],
+  ['by grades in place of by classes', before, ['A', 'B'], grouped, 'AB -A -B'],
+  ['by classes in place of by grades', generate(matrix, grouped), ['AB'], {}, 'A B -AB'],
+])('published again: %s', (_, items, seated, change, expected) => {
+  const standing = publish(items)
+    .slice(0, seated.length)
+    .map((jadwal, n) => ({ ...jadwal, target_kelas_ids: seated[n]!.split('') }))
+  const again = generate(matrix, change)
+  const { sent, replaced } = republish({ standing, items: again, before: again, rooms })
+  const namesOf = (some: JadwalBody[]) => some.map(({ target_kelas_ids }) => target_kelas_ids!.toSorted().join(''))
+  expect([...namesOf(sent), ...namesOf(replaced).map((name) => `-${name}`)].join(' ')).toBe(expected)
+})
+
+test('a class that comes in the middle of the exam gets no session of a slot that is over', () => {
+  const planned = (mode: object) => generate({ '1_1_7': 'mtk' }, { ...mode, roomMappings: three })
+  for (const mode of [{}, grouped]) {
+    const standing = publish(generate(matrix, mode)).map((jadwal) => ({ ...jadwal, ...begun }))
+    const { sent, late } = republish({ standing, items: planned(mode), before: planned(mode), rooms: three })
+    expect([sent, late.map(({ target_kelas_ids }) => target_kelas_ids)]).toEqual([[], [['C']]])
+  }
+})
+
+test('the sessions tell how a timetable was published, also where two classes share a hall', () => {
+  for (const isOld of [false, true]) {
+    const [first, second] = publish(before, isOld)
+    expect(publishedMode([{ ...first!, target_kelas_ids: ['A', 'B'] }, second!])).toBe('per_rombel_ruang')
+    expect(publishedMode(publish(generate(matrix, grouped), isOld))).toBe('per_tingkat')
+  }
 })

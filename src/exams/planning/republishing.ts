@@ -1,17 +1,56 @@
-// What a timetable that is published again makes of the sessions that stand.
+/**
+ * What a timetable that is published again makes of the sessions that stand.
+ *
+ * - Each session carries a note of what it was published as (`jadwal_terbit`). Where it differs from its note, somebody has
+ *   changed it by hand, and that stays: its time, its hall, who joined it, who was taken out. `publishedAs` alone reads the
+ *   note, and knows what to make of sessions without one.
+ * - A planned session is the one that stands for the same paper and classes, else its grade's, else the one in its place.
+ *   That one follows the plan and keeps its settings. What nothing stands for is new.
+ * - What has begun is never touched. Its classes sit nothing else in its slot, and who comes late gets no session of a slot that is over.
+ * - A timetable that changes between sessions of grades and of classes replaces those that wait, after a question. What else
+ *   stands and is planned no more is not deleted: the committee is told.
+ */
 import { groupBy } from '@/core/groups'
-import { hasBegun, MANY_ROOMS, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import { getServerNow } from '@/core/time'
+import { hasBegun, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
 
 import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
 
+/**
+ * How a session was published, whatever has become of it since. Older ones have no such note, nor have those of a server that
+ * drops settings it does not know: there, only what a single class sits names its door, and others have joined that class.
+ */
+export function publishedAs({ bank_soal_id, target_kelas_ids = [], setting_keamanan }: JadwalBody) {
+  const { jadwal_terbit: note, ruang_ujian_nama } = setting_keamanan ?? {}
+  const mode = note?.cara ?? (ruang_ujian_nama ? 'per_rombel_ruang' : 'per_tingkat')
+  return {
+    mode,
+    paper: note?.bank_soal_id ?? bank_soal_id,
+    classes: note?.target_kelas_ids ?? (mode === 'per_tingkat' ? target_kelas_ids : target_kelas_ids.slice(0, 1)),
+    /** Its time, where that is known. */
+    plan: note?.tanggal_mulai ? note : undefined,
+  }
+}
+
+/** How most classes will sit an event's timetable. Packages are sat by single classes either way. */
+export function publishedMode(sessions: JadwalUjian[]) {
+  const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
+  const modes = (waiting.length ? waiting : sessions).flatMap((jadwal) =>
+    jadwal.target_kelas_ids.map(() => publishedAs(jadwal).mode),
+  )
+  const [byGrade, byClass] = (['per_tingkat', 'per_rombel_ruang'] as const).map((mode) => {
+    return { mode, count: modes.filter((one) => one === mode).length }
+  })
+  const most = byGrade!.count >= byClass!.count ? byGrade! : byClass!
+  return most.count ? most.mode : undefined
+}
+
 const dayOf = (session: JadwalBody) => sessionTimes(session).day
+const classesOf = (session: JadwalBody) => publishedAs(session).classes.toSorted().join()
 export const slotOf = (session: JadwalBody) => [dayOf(session), session.setting_keamanan?.nama_sesi_waktu].join(' ')
-export const placeOf = (session: JadwalBody) => [slotOf(session), session.target_kelas_ids?.toSorted()].join(' ')
-/** As published, also where somebody has chosen another one since. */
-const paperOf = ({ bank_soal_id, setting_keamanan }: JadwalBody) =>
-  setting_keamanan?.jadwal_terbit?.bank_soal_id ?? bank_soal_id
+export const placeOf = (session: JadwalBody) => [slotOf(session), classesOf(session)].join(' ')
 /** What a class sits. */
-const examOf = (session: JadwalBody) => [paperOf(session), session.target_kelas_ids?.toSorted()].join(' ')
+const examOf = (session: JadwalBody) => [publishedAs(session).paper, classesOf(session)].join(' ')
 /** The same, in its slot. */
 export const sittingOf = (session: JadwalBody) => [slotOf(session), examOf(session)].join(' ')
 const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
@@ -19,32 +58,42 @@ const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item
 const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
 
-/**
- * What a grade sits together follows its classes: one may have joined them, or have a paper of its own by now. As another
- * session beside it, the others would sit the exam twice.
- */
-export function regrouped(standing: JadwalUjian[], items: JadwalBody[]) {
-  // Somebody may have moved all of them into one hall.
-  const isOfGrade = ({ setting_keamanan, target_kelas_ids = [] }: JadwalBody) =>
-    setting_keamanan?.ruang_ujian === MANY_ROOMS || target_kelas_ids.length > 1
-  const [known, planned] = [byExam(standing), byExam(items)]
-  const free = new Set(items.filter((item) => isOfGrade(item) && !known.has(examOf(item))))
-  return standing.map((jadwal) => {
-    if (hasBegun(jadwal) || !isOfGrade(jadwal) || planned.has(examOf(jadwal))) return jadwal
-    const isSame = (other: JadwalBody) => other !== jadwal && paperOf(other) === paperOf(jadwal)
-    const item = [...free].find(
-      (one) => isSame(one) && one.target_kelas_ids?.some((id) => jadwal.target_kelas_ids.includes(id)),
-    )
-    if (!item) return jadwal
-    free.delete(item)
-    // A class may have sat it alone.
-    const elsewhere = standing.filter(isSame).flatMap(({ target_kelas_ids }) => target_kelas_ids)
-    const target_kelas_ids = item.target_kelas_ids!.filter(
-      (id) => jadwal.target_kelas_ids.includes(id) || !elsewhere.includes(id),
-    )
-    return target_kelas_ids.length ? { ...jadwal, target_kelas_ids } : jadwal
+/** Which session stands for each item: its exam's, else its grade's, else the one in its place. */
+function counterparts(items: JadwalBody[], standing: JadwalUjian[]) {
+  const found = new Map<JadwalBody, JadwalUjian>()
+  const free = new Set(standing)
+  function pair(find: (item: JadwalBody) => JadwalUjian | undefined) {
+    for (const item of items.filter((one) => !found.has(one))) {
+      const jadwal = find(item)
+      if (!jadwal) continue
+      found.set(item, jadwal)
+      free.delete(jadwal)
+    }
+  }
+  function pairBy(keyOf: (session: JadwalBody) => string) {
+    const known = groupBy([...free], keyOf)
+    pair((item) => known.get(keyOf(item))?.shift())
+  }
+  pairBy(sittingOf)
+  pairBy(examOf)
+  // A server knows a session by the classes that it has now.
+  pairBy((session) => [publishedAs(session).paper, session.target_kelas_ids?.toSorted()].join(' '))
+  // One may have joined the grade, or have a paper of its own by now.
+  pair((item) => {
+    const { mode, paper, classes } = publishedAs(item)
+    if (mode !== 'per_tingkat') return undefined
+    return [...free].find((jadwal) => {
+      const published = publishedAs(jadwal)
+      const isSame = published.mode === mode && published.paper === paper
+      return isSame && published.classes.some((id) => classes.includes(id))
+    })
   })
+  pairBy(placeOf)
+  return [...found]
 }
+
+const isSameExam = ([item, jadwal]: readonly [JadwalBody, JadwalUjian]) =>
+  publishedAs(item).paper === publishedAs(jadwal).paper
 
 /** Whether a session is held as planned. What has begun keeps its hours when its slot is delayed. */
 function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
@@ -52,35 +101,65 @@ function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
   return momentOf(jadwal) === momentOf(plan)
 }
 
-/** The sessions that somebody has given a time of their own, such as that of a class which was away. */
+/** The sessions that somebody has given a time of their own, such as that of a class which was away, by their items. */
 export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[]) {
-  const [planned, now] = [byExam(before), byExam(items)]
+  const pairs = counterparts(items, standing).filter(isSameExam)
+  const planned = byExam(before)
   const bySlot = new Map(items.map((item) => [placeOf(item), examOf(item)]))
-  const isAsPlanned = (jadwal: JadwalUjian) => [planned, now].some((plan) => isHeldAs(jadwal, plan.get(examOf(jadwal))))
+  const isAsPlanned = (jadwal: JadwalUjian, item?: JadwalBody) =>
+    [planned.get(examOf(jadwal)), item].some((plan) => isHeldAs(jadwal, plan))
   const byTime = groupBy([...standing, ...items], timeOf)
-  const papersOnTime = new Set(standing.filter(isAsPlanned).map(({ bank_soal_id }) => bank_soal_id))
-  return standing.filter((jadwal) => {
-    const exam = examOf(jadwal)
-    if (!now.has(exam) || isAsPlanned(jadwal)) return false
-    const { jadwal_terbit: published } = jadwal.setting_keamanan
-    // Without a note, one is told by having its time to itself, or by other classes that sit the paper as planned.
-    if (!published) return byTime.get(timeOf(jadwal))!.length === 1 || papersOnTime.has(jadwal.bank_soal_id)
-    // Hours of its own within its slot end when the class gets another exam there: it would sit both at once.
-    const isReplaced = dayOf(jadwal) === dayOf(published) && (bySlot.get(placeOf(jadwal)) ?? exam) !== exam
-    return !isHeldAs(jadwal, published) && !isReplaced
-  })
+  const itemOf = new Map(pairs.map(([item, jadwal]) => [jadwal, item]))
+  const papersOnTime = new Set(
+    standing.filter((jadwal) => isAsPlanned(jadwal, itemOf.get(jadwal))).map(({ bank_soal_id }) => bank_soal_id),
+  )
+  return new Map(
+    pairs.filter(([item, jadwal]) => {
+      if (isAsPlanned(jadwal, item)) return false
+      const { plan } = publishedAs(jadwal)
+      // Without a note, one is told by having its time to itself, or by other classes that sit the paper as planned.
+      if (!plan) return byTime.get(timeOf(jadwal))!.length === 1 || papersOnTime.has(jadwal.bank_soal_id)
+      // Hours of its own within its slot end when the class gets another exam there: it would sit both at once.
+      const exam = examOf(jadwal)
+      const isReplaced = dayOf(jadwal) === dayOf(plan) && (bySlot.get(placeOf(jadwal)) ?? exam) !== exam
+      return !isHeldAs(jadwal, plan) && !isReplaced
+    }),
+  )
 }
 
 /** What goes with a slot that is dropped: not the exam of another one that somebody has postponed into its hours. */
 export function withoutGuests(sessions: JadwalUjian[], standing: JadwalUjian[], planned: JadwalBody[]) {
   const places = new Set(planned.map(placeOf))
-  const guests = heldElsewhen(standing, planned, planned).filter((jadwal) => !places.has(placeOf(jadwal)))
+  const guests = [...heldElsewhen(standing, planned, planned).values()].filter((jadwal) => !places.has(placeOf(jadwal)))
   return sessions.filter((jadwal) => !guests.includes(jadwal))
 }
 
+const without = (classes: string[], others: string[]) => classes.filter((id) => !others.includes(id))
+
+/** The item for some of its classes, none if there are none left. */
+function forClasses(item: JadwalBody, target_kelas_ids: string[]): JadwalBody[] {
+  const { setting_keamanan } = item
+  if (target_kelas_ids.length === publishedAs(item).classes.length) return [item]
+  const jadwal_terbit = { ...setting_keamanan?.jadwal_terbit, target_kelas_ids }
+  return target_kelas_ids.length
+    ? [{ ...item, target_kelas_ids, setting_keamanan: { ...setting_keamanan, jadwal_terbit } }]
+    : []
+}
+
+/** The classes of a session from now on: those planned, but for whom somebody has put in or taken out. */
+function classesNow(item: JadwalBody, jadwal: JadwalUjian, standing: JadwalUjian[]) {
+  const [now, before] = [publishedAs(item), publishedAs(jadwal)]
+  if (now.paper !== before.paper) return now.classes
+  // Who has sat it alone does not join the others.
+  const others = standing.filter((other) => other !== jadwal && publishedAs(other).paper === now.paper)
+  const elsewhere = others.flatMap(({ target_kelas_ids }) => target_kelas_ids)
+  const kept = without(jadwal.target_kelas_ids, without(before.classes, now.classes))
+  const added = without(now.classes, [...before.classes, ...kept, ...elsewhere])
+  return kept.length ? [...kept, ...added] : now.classes
+}
+
 /** Where a session that keeps its own time is held from now on. */
-function roomIn(items: JadwalBody[], jadwal: JadwalUjian): JadwalBody {
-  const { nama_sesi, setting_keamanan } = items.find((item) => examOf(item) === examOf(jadwal))!
+function roomIn({ nama_sesi, setting_keamanan }: JadwalBody): JadwalBody {
   const { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } = setting_keamanan!
   return { nama_sesi, setting_keamanan: { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } }
 }
@@ -89,58 +168,89 @@ function roomIn(items: JadwalBody[], jadwal: JadwalUjian): JadwalBody {
 const setByHand = ['lock_device', 'max_tab_switches', 'show_result_instant', 'auto_transfer_rapor'] as const
 const roomNames = ['ruang_ujian', 'ruang_ujian_nama'] as const
 
-/**
- * To a server the settings are one field: a session that is published again would lose its supervisors, unless it brings
- * them along. One whose day or slot has changed is known by its paper and classes.
- */
-function withSettingsOf(standing: JadwalUjian[], items: JadwalBody[]) {
-  const places = new Set(items.map(placeOf))
-  const here = new Map(standing.map((jadwal) => [placeOf(jadwal), jadwal]))
-  const moved = new Map(
-    standing.filter((jadwal) => !places.has(placeOf(jadwal))).map((jadwal) => [examOf(jadwal), jadwal]),
-  )
-  return items.map((item) => {
-    const before = here.get(placeOf(item)) ?? moved.get(examOf(item))
-    if (!before) return item
-    const { setting_keamanan: settings, toleransi_terlambat_menit } = before
-    const kept = hasOwnRoom(before) ? [...setByHand, ...roomNames] : setByHand
-    const byHand = Object.fromEntries(kept.flatMap((name) => (name in settings ? [[name, settings[name]]] : [])))
-    return {
-      ...item,
-      toleransi_terlambat_menit,
-      setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand },
-    }
-  })
-}
-
-/** A server tells what time a session has, not which one it was published with. */
-function withNote(item: JadwalBody): JadwalBody {
-  const { bank_soal_id, tanggal_mulai, tanggal_selesai, durasi_menit } = item
-  const jadwal_terbit = { bank_soal_id, tanggal_mulai, tanggal_selesai, durasi_menit }
-  return { ...item, setting_keamanan: { ...item.setting_keamanan, jadwal_terbit } }
+/** To a server the settings are one field: a session that is published again would lose its supervisors without them. */
+function withSettingsOf(before: JadwalUjian, item: JadwalBody): JadwalBody {
+  const { setting_keamanan: settings, toleransi_terlambat_menit } = before
+  const kept = hasOwnRoom(before) ? [...setByHand, ...roomNames] : setByHand
+  const byHand = Object.fromEntries(kept.flatMap((name) => (name in settings ? [[name, settings[name]]] : [])))
+  return {
+    ...item,
+    toleransi_terlambat_menit,
+    setting_keamanan: { ...settings, ...item.setting_keamanan, ...byHand },
+  }
 }
 
 type Plans = { standing: JadwalUjian[]; items: JadwalBody[]; before: JadwalBody[]; rooms: RoomMapping[] }
 
-/**
- * What waits follows the timetable, with what was set in it by hand. What has begun stays as it is, and what has a time of
- * its own is told of new rooms only. Neither is sent: not every server would leave it alone.
- */
+/** What is to be `sent`, after the sessions whose classes have changed are `regrouped`. */
 export function republish({ standing, items, before, rooms }: Plans) {
   const elsewhen = heldElsewhen(standing, items, before)
-  const exams = new Set(elsewhen.map(examOf))
-  const there = standing.filter((jadwal) => !elsewhen.includes(jadwal))
-  const [begun, waiting] = [true, false].map((is) => there.filter((jadwal) => hasBegun(jadwal) === is))
-  const places = new Set(begun!.map(placeOf))
-  const planned = items.filter((item) => !exams.has(examOf(item)))
+  const own = new Set(elsewhen.values())
+  const there = standing.filter((jadwal) => !own.has(jadwal))
+  const begun = groupBy(there.filter(hasBegun), slotOf)
+  const waiting = there.filter((jadwal) => !hasBegun(jadwal))
+  const planned = items.filter((item) => !elsewhen.has(item))
+  const open = planned.flatMap((item) => {
+    const sitting = begun.get(slotOf(item)) ?? []
+    const busy = sitting.flatMap((jadwal) => [...publishedAs(jadwal).classes, ...jadwal.target_kelas_ids])
+    return forClasses(item, without(publishedAs(item).classes, busy))
+  })
+  const found = new Map(counterparts(open, waiting))
+
+  // Who was put into another one's session sits there.
+  const pairs = [...elsewhen, ...found]
+  const guests = groupBy(
+    pairs
+      .filter(isSameExam)
+      .flatMap(([item, jadwal]) =>
+        without(jadwal.target_kelas_ids, publishedAs(jadwal).classes).map((id) => ({ id, slot: slotOf(item) })),
+      ),
+    ({ slot }) => slot,
+  )
+  const now = getServerNow().getTime()
+  const isLate = (item: JadwalBody) => begun.has(slotOf(item)) && Date.parse(item.tanggal_selesai!) < now
+  const fresh = open
+    .filter((item) => !found.has(item))
+    .flatMap((item) => {
+      const seated = guests.get(slotOf(item))?.map(({ id }) => id) ?? []
+      return forClasses(item, without(publishedAs(item).classes, seated))
+    })
+  const known = [...found].map(([item, jadwal]) => {
+    const target_kelas_ids = classesNow(item, jadwal, standing)
+    return withSettingsOf(jadwal, { ...item, target_kelas_ids })
+  })
+  const settled = pairs.map(([item, jadwal]) => {
+    const target_kelas_ids = hasBegun(jadwal) ? jadwal.target_kelas_ids : classesNow(item, jadwal, standing)
+    return { item, jadwal, target_kelas_ids }
+  })
+  const sent = [...known, ...fresh.filter((item) => !isLate(item))]
+  const paired = new Set(found.values())
+  /** What its classes now sit by grade in place of by class, or the other way round. */
+  const replaced = waiting.filter((jadwal) => {
+    const { mode, paper, plan } = publishedAs(jadwal)
+    const others = sent.filter((item) => publishedAs(item).paper === paper && publishedAs(item).mode !== mode)
+    const isCovered = !without(
+      jadwal.target_kelas_ids,
+      others.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids),
+    ).length
+    return isCovered && !paired.has(jadwal) && (!plan || isHeldAs(jadwal, plan))
+  })
+  const moved = settled.flatMap(({ item, jadwal, target_kelas_ids }) => {
+    const isMoved = own.has(jadwal) && sessionsInOldRooms([{ ...jadwal, target_kelas_ids }], rooms).length
+    return isMoved ? { id: jadwal.id, body: roomIn(item) } : []
+  })
   return {
     planned,
-    sent: withSettingsOf(
-      waiting!,
-      planned.filter((item) => !places.has(placeOf(item))),
-    ).map(withNote),
-    moved: sessionsInOldRooms(elsewhen, rooms).map((jadwal) => ({ id: jadwal.id, body: roomIn(items, jadwal) })),
-    elsewhen,
-    byHand: [...elsewhen, ...waiting!.filter(hasOwnRoom)],
+    regrouped: settled.filter(
+      ({ jadwal, target_kelas_ids }) =>
+        without(target_kelas_ids, jadwal.target_kelas_ids).length ||
+        without(jadwal.target_kelas_ids, target_kelas_ids).length,
+    ),
+    sent,
+    replaced,
+    late: fresh.filter(isLate),
+    moved,
+    elsewhen: [...own],
+    byHand: [...own, ...waiting.filter(hasOwnRoom)],
   }
 }

@@ -1,7 +1,7 @@
 import { useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache, readAnew } from '@/core/cache'
+import { cache } from '@/core/cache'
 import { formatHariTanggal } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 import { logger } from '@/core/logger'
@@ -11,8 +11,8 @@ import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
-import { eventIdOf, hasBegun, leftAloneText } from '@/exams/rules'
-import type { BulkCreated, CbtEvent, ExamDay, JadwalBody, JadwalUjian } from '@/exams/rules'
+import { hasBegun, leftAloneText } from '@/exams/rules'
+import type { CbtEvent, ExamDay, JadwalUjian } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -21,26 +21,22 @@ import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { isTimetabled } from './eventSessions'
 import type { GenerationOptions } from './generation'
-import { placeOf, regrouped, republish, sittingOf, slotOf, withoutGuests } from './republishing'
+import { noticesOf, publishedText, publishTimetable, replacedBy, type Plans } from './publishing'
+import { publishedMode, withoutGuests } from './republishing'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
 const SAVING = 'exam-plan'
 
-/** Somebody may have let a class join another one's session. That one still has a room of its own. */
-const wasPublishedByGrade = ({ target_kelas_ids, setting_keamanan }: JadwalUjian) =>
-  target_kelas_ids.length > 1 && !setting_keamanan.ruang_ujian_nama
-
 export type Draft = Timetable & { eventPrefix: string; generationMode: string }
 
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
   const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
-  // Only the sessions tell a colleague's device how they were published.
   const published = sessions.filter(isTimetabled)
-  const isByGrade = published.some(wasPublishedByGrade)
   const settings = {
     eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : (device?.eventPrefix ?? ''),
-    generationMode: isByGrade ? 'per_tingkat' : (device?.generationMode ?? 'per_rombel_ruang'),
+    // Published otherwise than its sessions were, a timetable comes twice.
+    generationMode: publishedMode(published) ?? device?.generationMode ?? 'per_rombel_ruang',
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
   if (device) return { ...settings, days: device.days, matrix: device.matrix }
@@ -79,26 +75,6 @@ function placeIn(_: Plan, [part, place = '']: string[]) {
   return part === 'days' ? `waktu hari ke-${day}` : `mapel kelas ${grade} pada hari ke-${day} sesi ${slot}`
 }
 
-/** Whether a session is held otherwise than the timetable now says. */
-const differs = (session: JadwalUjian, planned: JadwalBody) =>
-  session.bank_soal_id !== planned.bank_soal_id ||
-  session.durasi_menit !== planned.durasi_menit ||
-  (['tanggal_mulai', 'tanggal_selesai'] as const).some(
-    (at) => Date.parse(session[at]) !== Date.parse(planned[at] ?? ''),
-  )
-
-function publishedText({ created_count, updated_count, skipped_count, message }: Partial<BulkCreated> = {}) {
-  const parts = [
-    created_count && `${created_count} jadwal baru`,
-    updated_count && `${updated_count} jadwal diperbarui`,
-  ].filter(Boolean)
-  if (parts.length)
-    return `Berhasil memproses: ${parts.join(', ')}!${skipped_count ? ` (${skipped_count} jadwal sudah sesuai)` : ''}`
-  return skipped_count
-    ? message || 'Semua jadwal yang dipilih sudah sesuai di database (aman & idempoten).'
-    : 'Jadwal ujian berhasil diproses'
-}
-
 /** The timetable on screen, and what takes it to the server. Until it is changed, it follows what is saved. */
 export function useTimetable(
   desk: Desk,
@@ -123,24 +99,7 @@ export function useTimetable(
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
-  async function publishAll(plans: Pick<Parameters<typeof republish>[0], 'items' | 'before'>) {
-    const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
-    const published = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-    const standing = regrouped(published, plans.items)
-    const joined = new Set<string>()
-    for (const [n, { id, target_kelas_ids }] of standing.entries()) {
-      const { target_kelas_ids: before } = published[n]!
-      if (target_kelas_ids === before) continue
-      await cbtApi.updateJadwal(id, { target_kelas_ids, bypass_overlap_guard: true })
-      for (const kelas of target_kelas_ids) if (!before.includes(kelas)) joined.add(kelas)
-    }
-    const { sent, moved, ...outcome } = republish({ ...plans, standing, rooms: desk.rooms })
-    const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
-    for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
-    const skipped_count = (answer?.skipped_count ?? 0) + outcome.planned.length - sent.length
-    return { ...answer, ...outcome, skipped_count, joined }
-  }
-  const publishing = useCbtWrite('timetable', publishAll, {
+  const publishing = useCbtWrite('timetable', (plans: Plans) => publishTimetable(desk, plans), {
     done: publishedText,
     failed: 'Gagal menerbitkan jadwal ujian',
   })
@@ -200,6 +159,10 @@ export function useTimetable(
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
     const before = savedPlan()
+    const replaced = replacedBy(desk, { items: generateJadwalPayloads(optionsOf(draft)), before })
+    const message = `${replaced} sesi yang belum dimulai diganti sesi baru, karena cara menerbitkannya berubah. Pengawasnya perlu diploting lagi.`
+    if (replaced && !(await confirm({ title: 'Ganti Sesi Terbit?', message, confirmText: 'Ya, Ganti' })))
+      return undefined
     // Else the planner would open without what is published, and the next publishing would want it deleted.
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
@@ -210,85 +173,14 @@ export function useTimetable(
     return publishing.mutate(
       { items, before },
       {
-        onSuccess: ({ planned, elsewhen, byHand, joined }) => {
-          warnOfLeftovers(planned, elsewhen)
-          // Somebody may have taken one out by hand.
-          if (joined.size)
-            toastWarning(
-              `Kini ikut sesi tingkatnya: ${namesOf(joined)}. Jika tidak ikut ujian, keluarkan lagi melalui Edit Jadwal.`,
-            )
-          const own = byHand.filter((jadwal) => !hasBegun(jadwal)).length
-          if (own)
-            toastWarning(`${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`)
-          const running = sessions.filter((jadwal) => hasBegun(jadwal) && jadwal.status !== 'COMPLETED')
-          const passedBy = running.filter((jadwal) =>
-            items.some((item) => placeOf(item) === placeOf(jadwal) && differs(jadwal, item)),
-          )
-          // A day that is postponed takes only the sessions along that still wait: the others come once more.
-          const repeated = planned.filter((item) =>
-            sessions.some(
-              (jadwal) =>
-                isTimetabled(jadwal) &&
-                hasBegun(jadwal) &&
-                slotOf(jadwal) !== slotOf(item) &&
-                jadwal.bank_soal_id === item.bank_soal_id &&
-                jadwal.target_kelas_ids.some((id) => item.target_kelas_ids?.includes(id)),
-            ),
-          )
-          if (repeated.length)
-            toastWarning(
-              `${repeated.length} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,
-            )
-          warnOfOtherPapers(planned)
-          if (passedBy.length) toastWarning(`Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy.length)}`)
+        onSuccess: (outcome) => {
+          const { queryKey } = cbtQueries.sessions(period)
+          const now = cache.getQueryData(queryKey) ?? sessions
           const left = classesWithoutPaper(options)
-          if (left.length)
-            toastWarning(
-              `${left.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${left.join(', ')}`,
-            )
+          for (const notice of noticesOf(desk, { ...outcome, items, now, left })) toastWarning(notice)
         },
       },
     )
-  }
-
-  const namesOf = (classes: Set<string>) =>
-    desk.rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.has(kelas_id) ? nama_kelas : [])).join(', ')
-
-  /** Which paper of its subject a class gets, the plan finds anew. Somebody may have chosen another one by hand. */
-  function warnOfOtherPapers(items: JadwalBody[]) {
-    const papers = new Map(items.map((item) => [placeOf(item), item.bank_soal_id]))
-    const subjects = new Map(desk.banks.map(({ id, mapel_id }) => [id, mapel_id]))
-    const changed = sessions.filter((jadwal) => {
-      const paper = papers.get(placeOf(jadwal))
-      const isSameSubject = !!paper && subjects.get(paper) === jadwal.BankSoal?.mapel_id
-      return isTimetabled(jadwal) && !hasBegun(jadwal) && isSameSubject && paper !== jadwal.bank_soal_id
-    })
-    const classes = new Set(changed.flatMap(({ target_kelas_ids }) => target_kelas_ids))
-    if (changed.length)
-      toastWarning(
-        `${changed.length} sesi kini memakai bank soal lain dari mapelnya: ${namesOf(classes)}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
-      )
-  }
-
-  /** What the server has not moved to its new day, slot or classes would be sat twice, or beside what took its slot. */
-  function warnOfLeftovers(items: JadwalBody[], elsewhen: JadwalUjian[]) {
-    const { queryKey } = cbtQueries.sessions(period)
-    const now = (cache.getQueryData(queryKey) ?? sessions).filter(isTimetabled)
-    const planned = new Set(items.map(sittingOf))
-    const sharesClass = (jadwal: JadwalUjian) => (other: JadwalBody) =>
-      slotOf(other) === slotOf(jadwal) && other.target_kelas_ids?.some((id) => jadwal.target_kelas_ids.includes(id))
-    // Where a class has sat it alone, the rest of its grade stands without it.
-    const isRest = (jadwal: JadwalUjian) =>
-      items.some(sharesClass(jadwal)) && !now.some((other) => other.id !== jadwal.id && sharesClass(jadwal)(other))
-    const left = now.filter(
-      (jadwal) =>
-        jadwal.status === 'DRAFT' &&
-        !planned.has(sittingOf(jadwal)) &&
-        !isRest(jadwal) &&
-        !elsewhen.some(({ id }) => id === jadwal.id) &&
-        sessions.some(({ id }) => id === jadwal.id),
-    ).length
-    if (left) toastWarning(`${left} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`)
   }
 
   async function clear() {
