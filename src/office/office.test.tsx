@@ -298,6 +298,21 @@ test('a certificate leaves its history with its letter', async () => {
   await waitFor(() => expect(screen.queryByText(nomor_surat)).toBeNull())
 })
 
+test('a grade that was corrected while the collective list was open is printed as it is now', async () => {
+  withoutPictures()
+  await openApp('/correspondence/dkn', clerk)
+  await choose('Kelas', /^XII AKL 1/)
+  await screen.findByText('Rerata')
+  const { data } = await dknApi.getMatriks({ kelas_id: 'xii-akl-1' })
+  const [kelas] = data!.rombel
+  const corrected = { ...kelas!, siswa: kelas!.siswa.map((one) => ({ ...one, rata_rata: 98.76 })) }
+  answerOnce('get', '/correspondence/dkn/matriks', { body: { success: true, data: { ...data, rombel: [corrected] } } })
+  await press('Cetak DKN')
+  const button = await screen.findByRole<HTMLButtonElement>('button', { name: 'Cetak Dokumen' })
+  await waitFor(() => expect(button.disabled).toBe(false))
+  expect(screen.getAllByText('98,76').length).toBeGreaterThan(kelas!.siswa.length)
+})
+
 test('the cover letter is issued under the number of its preview, with the deputy that this named', async () => {
   withoutPictures()
   await openApp('/correspondence/dkn', clerk)

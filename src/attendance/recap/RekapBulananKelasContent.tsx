@@ -75,7 +75,7 @@ function ClassRecap(props: Props) {
         {dialog === 'print' && (
           <RekapPresensiPrintModal
             {...shown}
-            {...{ bulan, rows }}
+            {...{ tahunId, bulan, rows }}
             kelasNama={label}
             waliKelasNama={recap.data?.waliKelasName}
             waliKelasNip={recap.data?.waliKelasNip}

@@ -112,7 +112,12 @@ export default function RekapBulananMapelContent() {
       />
       <OnDemand text="Memuat...">
         {dialog === 'print' && (
-          <RekapPresensiPrintModal {...shown} {...{ bulan, rows, subject }} viewMode={view} dayNumbers={days} />
+          <RekapPresensiPrintModal
+            {...shown}
+            {...{ tahunId, bulan, rows, subject }}
+            viewMode={view}
+            dayNumbers={days}
+          />
         )}
         {dialog === 'backfill' && (
           <HistoricalBackfillModal

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { useYearOfMonth } from '@/academic/periods/queries'
@@ -6,18 +7,21 @@ import { attendanceLetters, attendanceShare, type AttendanceRecapRow } from '@/a
 import { monthLabel, signingDayOf } from '@/attendance/tracking/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
+import { chosen } from '@/core/records'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { OneLineCell } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { Orientation } from '@/print/preview/zoom'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
+import { classRecapQuery, subjectRecapQuery } from './queries'
 import { matrixOrder, totalsOrder, type RecapViewMode, type SubjectOption } from './rules'
 
-type Props = Record<'kelasId' | 'kelasNama' | 'bulan', string> &
+type Props = Record<'kelasId' | 'kelasNama' | 'tahunId' | 'bulan', string> &
   Partial<Record<'waliKelasNama' | 'waliKelasNip', string>> & {
     onClose: () => void
     /** Where the recap is of one subject. */
@@ -35,12 +39,21 @@ type RecapPrintLayout = (typeof layouts)[number]['id']
 
 /** A month's recap on one sheet or two. */
 export default function RekapPresensiPrintModal(props: Props) {
-  const { onClose, kelasId, kelasNama, bulan, subject, viewMode, rows } = props
+  const { onClose, kelasId, kelasNama, tahunId, bulan, subject, viewMode, rows } = props
   const isLedger = viewMode === 'MATRIX'
   const [orientation, setOrientation] = useState<Orientation>(isLedger ? 'landscape' : 'portrait')
   const [layout, setLayout] = useState<RecapPrintLayout>(isLedger && rows.length > 22 ? '2_pages' : '1_page')
   const sheet = useRef<HTMLDivElement>(null)
   const year = useYearOfMonth(bulan)
+  // The rows come from the page, which may have been open for hours: both are read again.
+  const ofClass = useQuery({ ...classRecapQuery(kelasId, bulan, tahunId), enabled: !subject, staleTime: 0 })
+  const period = { bulan, ...chosen({ tahun_pelajaran_id: tahunId }) }
+  const ofSubject = useQuery({
+    ...subjectRecapQuery(kelasId, subject?.mapelId ?? '', period),
+    enabled: !!subject,
+    staleTime: 0,
+  })
+  useDocumentRead('Rekap presensi', subject ? ofSubject : ofClass)
 
   const count = layout === '1_page' ? 1 : 2
   const half = Math.ceil(rows.length / count)

@@ -48,6 +48,18 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
   await screen.findByText(/0 dari 35 siswa berubah/)
 })
 
+test('a recap that was open while the register was corrected is printed as it is now', async () => {
+  withoutPictures()
+  await openApp('/attendance/rekap', 'walikelas@sekolah.test')
+  await screen.findByText('Total: 35 Data')
+  const [student] = await siswaApi.getAll({ kelas_id: 'xi-pplg-1' })
+  await siswaApi.update(student!.id, { nama_siswa: 'Aaliyah Terkoreksi' })
+  await press('Cetak PDF')
+  const button = await screen.findByRole<HTMLButtonElement>('button', { name: 'Cetak Dokumen' })
+  await waitFor(() => expect(button.disabled).toBe(false))
+  expect(screen.getAllByText(/Aaliyah Terkoreksi/i).length).toBeGreaterThan(0)
+})
+
 test('whoever comes back from a student finds the same class and month', async () => {
   await openApp('/attendance/rekap', 'kesiswaan@sekolah.test')
   await choose('Pilih Kelas Laporan', /^XI PPLG 1 /)

@@ -1,7 +1,8 @@
+import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { schoolYearOfMonth } from '@/academic/periods/rules'
-import { usePembimbingPklOptions } from '@/internship/placements/queries'
+import { pklQueries, usePembimbingPklOptions } from '@/internship/placements/queries'
 import type { PlacementScope } from '@/internship/placements/rules'
 import { formatLongDate, underscored } from '@/internship/rules'
 import { personOf } from '@/internship/signers/rules'
@@ -47,6 +48,8 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, month, pe
   const teachers = usePembimbingPklOptions()
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const paper = useRef<HTMLDivElement>(null)
+  // The rows come from the page, which may have been open for hours: both are read again.
+  useDocumentRead('Rekap presensi', useQuery({ ...pklQueries.recap({ ...scope, bulan: month }), staleTime: 0 }))
   useDocumentRead('Penanda tangan', signers)
   useDocumentRead('Daftar guru', teachers, { isOptional: true })
 

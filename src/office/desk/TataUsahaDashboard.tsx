@@ -80,10 +80,13 @@ export default function TataUsahaDashboard() {
 }
 
 function WholeCohortPrint({ yearId, onClose }: { yearId: string; onClose: () => void }) {
-  const { data, isFetching, refetch } = useQuery(dknQueries.matriks({ tahun_pelajaran_id: yearId }))
+  const { data, isError, isFetching, refetch } = useQuery({
+    ...dknQueries.matriks({ tahun_pelajaran_id: yearId }),
+    staleTime: 0,
+  })
   return (
     <DknPrintModal
-      data={data}
+      data={isError ? undefined : data}
       isLoading={isFetching}
       tahunPelajaranId={yearId}
       tahunPelajaran={data?.tahun_pelajaran}

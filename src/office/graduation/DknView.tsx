@@ -87,7 +87,13 @@ export default function DknView() {
                 <Mail aria-hidden /> Surat Pengantar
               </AppButton>
             )}
-            <AppButton disabled={!rombel.length} onClick={() => open('print')}>
+            <AppButton
+              disabled={!rombel.length}
+              onClick={() => {
+                void matrix.refetch() // a grade may have been corrected since the page was opened
+                open('print')
+              }}
+            >
               <Printer aria-hidden /> Cetak DKN
             </AppButton>
           </div>
@@ -122,8 +128,9 @@ export default function DknView() {
         {dialog === 'print' && (
           <DknPrintModal
             {...closing}
-            data={matrix.data}
+            data={matrix.isError ? undefined : matrix.data}
             isLoading={matrix.isFetching}
+            onRetry={matrix.refetch}
             tahunPelajaranId={tahunPelajaranId}
             tahunPelajaran={matrix.data?.tahun_pelajaran}
           />

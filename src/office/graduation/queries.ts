@@ -14,7 +14,7 @@ export const dknQueries = {
     queryOptions({
       queryKey: dknQueryKeys.matriks(filter),
       queryFn: async () => (await dknApi.getMatriks(filter)).data ?? null,
-      meta: { shows: ['siswa', 'sekolah', 'struktur', 'guru'] }, // it names who signs
+      meta: { shows: ['siswa', 'nilai', 'sekolah', 'struktur', 'guru'] }, // it names who signs
     }),
   arsip: (filter: DknFilter) =>
     queryOptions({
