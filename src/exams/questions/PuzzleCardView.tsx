@@ -10,7 +10,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { getCbtOptionBadgeClass } from './optionLayout'
-import { isImportCardReady, rereadCard, spreadOptions, type PuzzleCard } from './rules'
+import { isDoubtful, isImportCardReady, rereadCard, spreadOptions, type PuzzleCard } from './rules'
 import { pasteShifted } from './shiftedText'
 
 type Props = {
@@ -35,7 +35,8 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
     dir: 'auto',
     onPaste: pasteShifted,
     value: card[field],
-    onChange: (event: { target: { value: string } }) => onChange({ [field]: event.target.value }),
+    onChange: (event: { target: { value: string } }) =>
+      onChange({ [field]: event.target.value, ...(field !== 'raw_source_block' && { doubt: undefined }) }),
   })
 
   function reread() {
@@ -47,7 +48,11 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
 
   return (
     <li
-      className={clsx('grid gap-2 rounded-lg border p-3', !isReady && 'border-warning', !card.selected && 'opacity-60')}
+      className={clsx(
+        'grid gap-2 rounded-lg border p-3',
+        (!isReady || isDoubtful(card)) && 'border-warning',
+        !card.selected && 'opacity-60',
+      )}
     >
       <div className="flex flex-wrap items-center gap-2">
         <Checkbox
@@ -60,6 +65,8 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
           <Badge variant={isReady ? 'success' : 'warning'}>
             {isReady ? 'Siap Import' : 'Perlu Lengkapi (Min. 2 Opsi & Kunci Terisi)'}
           </Badge>
+          {isReady && card.doubt && <Badge variant="warning">Periksa: {card.doubt}</Badge>}
+          {isReady && card.isKeyDoubtful && <Badge variant="warning">Periksa: kunci tidak jelas</Badge>}
           {isReady && card.isKeyGuessed && <Badge variant="warning">Kunci belum dipilih, diisi A</Badge>}
         </span>
         {onMerge && (
@@ -95,7 +102,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               title={`Jadikan ${kode} sebagai Kunci Jawaban`}
               aria-pressed={kode === card.kunci_jawaban}
               className={`target ${getCbtOptionBadgeClass(kode, kode === card.kunci_jawaban)}`}
-              onClick={() => onChange({ kunci_jawaban: kode, isKeyGuessed: false })}
+              onClick={() => onChange({ kunci_jawaban: kode, isKeyGuessed: false, isKeyDoubtful: false })}
             >
               {kode}
             </button>
@@ -107,7 +114,10 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               value={teks}
               onPaste={pasteShifted}
               onChange={({ target }) =>
-                onChange({ opsi_jawaban_json: spreadOptions(card.opsi_jawaban_json, n, [{ teks: target.value }]) })
+                onChange({
+                  opsi_jawaban_json: spreadOptions(card.opsi_jawaban_json, n, [{ teks: target.value }]),
+                  doubt: undefined,
+                })
               }
             />
             {picture(gambar_url, `Opsi ${kode}`)}

@@ -18,10 +18,11 @@ import { PuzzleCardView } from './PuzzleCardView'
 import {
   cardsOfForm,
   importItemOf,
+  isDoubtful,
   isFilled,
   isImportCardReady,
   mergeCards,
-  parseSoalDocument,
+  readDocument,
   type PuzzleCard,
 } from './rules'
 import { pasteShifted } from './shiftedText'
@@ -39,6 +40,8 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
   const [asRead, setAsRead] = useState(cards)
   const taken = cards.filter((card) => card.selected && isImportCardReady(card))
 
+  const doubtful = cards.flatMap((card, n) => (isDoubtful(card) ? startNumber + n : []))
+
   /** What was corrected by hand is not replaced unasked. */
   async function take(read: PuzzleCard[], from: string) {
     const question = {
@@ -54,7 +57,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
   }
 
   function readText(given: string) {
-    const read = parseSoalDocument(given, startNumber)
+    const read = readDocument(given, startNumber)
     if (!read.cards.some((card) => card.opsi_jawaban_json.some(isFilled))) {
       return void toast.error('Tidak ada soal pilihan ganda yang ditemukan dalam teks ini.')
     }
@@ -154,6 +157,11 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
               onChange={(selected) => setCards(cards.map((card) => ({ ...card, selected })))}
             />
             <span className="text-sm text-muted">{source}</span>
+            {doubtful.length > 0 && (
+              <p className="basis-full text-sm text-warning-ink">
+                Periksa {doubtful.length} kartu sebelum impor: soal {doubtful.join(', ')}
+              </p>
+            )}
           </div>
         )}
         <ol className="grid gap-3">

@@ -31,6 +31,19 @@ export type PuzzleCard = Omit<SoalBody, 'jenis_soal' | 'pembahasan'> & {
   raw_source_block: string
   /** The source tells no key. Until somebody chooses one, it is the usual A. */
   isKeyGuessed?: boolean
+  /** What the check of an import found odd about its text. */
+  doubt?: string
+  isKeyDoubtful?: boolean
+}
+
+export const isFilled = ({ teks, gambar_url }: OpsiJawaban) => !!teks.trim() || !!gambar_url
+
+/** Of a card that may be imported as it is, but wants a look. */
+export const isDoubtful = (card: PuzzleCard) => isImportCardReady(card) && !!(card.doubt || card.isKeyDoubtful)
+
+export function isImportCardReady({ konten_pertanyaan, opsi_jawaban_json, kunci_jawaban }: PuzzleCard) {
+  const filled = opsi_jawaban_json.filter(isFilled)
+  return !!konten_pertanyaan.trim() && filled.length >= 2 && filled.some(({ kode }) => kode === kunci_jawaban)
 }
 
 const numberIn = (line: string) => Number(/\d+/.exec(line)?.[0])

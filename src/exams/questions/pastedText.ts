@@ -113,7 +113,10 @@ function letterOf(answer: string, texts: string[]) {
 /** The key and the worked answer in the lines behind a question's options, and what stands before them. */
 export function notesIn(lines: string[], texts: string[]) {
   const first = lines.findIndex(isNote)
-  const notes = first < 0 ? [] : lines.slice(first)
+  const rest = first < 0 ? lines : lines.slice(0, first)
+  const notes = lines.slice(rest.length)
+  // The last option may go on in lines of its own.
+  const whole = texts.map((text, n) => (n < texts.length - 1 ? text : [text, ...rest].join(' ').trim()))
   const keys = new Set<string>()
   const told: string[] = []
   let isAwaited = false
@@ -123,16 +126,16 @@ export function notesIn(lines: string[], texts: string[]) {
     const given: string | undefined = answer ? (answer[1] ?? answer[2] ?? '') : isBelow ? line : undefined
     isAwaited = given === ''
     // The rest of a key that names its option, or a page's number.
-    if (!answer && !told.length && (/^\d{1,3}$/.test(line) || texts.some((text) => text.endsWith(` ${line}`)))) continue
+    if (!answer && !told.length && (/^\d{1,3}$/.test(line) || whole.some((text) => text.endsWith(` ${line}`)))) continue
     if (given === undefined) told.push(explanationLabel.test(line) ? (explanationLabel.exec(line)![1] ?? '') : line)
     else if (given) {
-      const key = letterOf(given, texts)
+      const key = letterOf(given, whole)
       if (key) keys.add(key)
       else told.push(`Kunci: ${given}`)
     }
   }
   return {
-    rest: first < 0 ? lines : lines.slice(0, first),
+    rest,
     // Two of them mean that another question's text is among the notes.
     kunciJawaban: keys.size === 1 ? [...keys][0] : undefined,
     pembahasan: told.join(' ').trim() || undefined,

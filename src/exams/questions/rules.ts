@@ -1,18 +1,13 @@
+import { isSame } from '@/core/edits'
 import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/rules'
 
-import { normalizeImportOptions, parseImportBlock, type PuzzleCard } from './documentText'
+import { isFilled, normalizeImportOptions, parseImportBlock, parseSoalDocument, type PuzzleCard } from './documentText'
+import { withDoubts } from './importChecks'
 import { LETTERS } from './pastedText'
 
 export { parseAnswerKeyList } from './answerKeys'
 export * from './documentText'
 export * from './pastedText'
-
-export const isFilled = ({ teks, gambar_url }: OpsiJawaban) => !!teks.trim() || !!gambar_url
-
-export function isImportCardReady({ konten_pertanyaan, opsi_jawaban_json, kunci_jawaban }: PuzzleCard) {
-  const filled = opsi_jawaban_json.filter(isFilled)
-  return !!konten_pertanyaan.trim() && filled.length >= 2 && filled.some(({ kode }) => kode === kunci_jawaban)
-}
 
 /** Lays changes over the options from one place on, adding options as far as E. */
 export function spreadOptions(options: OpsiJawaban[], from: number, changes: Partial<OpsiJawaban>[]): OpsiJawaban[] {
@@ -49,11 +44,17 @@ export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
     }
   })
 
+/** The cards of a document, with a mark on those that want a look. */
+export function readDocument(text: string, startNumber: number) {
+  const read = parseSoalDocument(text, startNumber)
+  return { ...read, cards: withDoubts(text, read.cards) }
+}
+
 /** The card as its raw text reads, or nothing if that is no whole question. */
 export function rereadCard(card: PuzzleCard): PuzzleCard | null {
   const parsed = parseImportBlock(card.raw_source_block)
   if (!parsed) return null
-  return {
+  const read = {
     ...card,
     konten_pertanyaan: parsed.question,
     // The text knows nothing of an online form's pictures.
@@ -65,6 +66,10 @@ export function rereadCard(card: PuzzleCard): PuzzleCard | null {
     isKeyGuessed: !parsed.kunciJawaban && card.isKeyGuessed,
     pembahasan: parsed.pembahasan ?? card.pembahasan,
   }
+  // What reads as before is as doubtful as before, and so is a key that the text does not tell.
+  if (isSame(read, card)) return card
+  const [checked] = withDoubts(card.raw_source_block, [read])
+  return { ...checked!, ...(!parsed.kunciJawaban && { isKeyDoubtful: card.isKeyDoubtful }) }
 }
 
 export function mergeCards(upper: PuzzleCard, lower: PuzzleCard): PuzzleCard {
