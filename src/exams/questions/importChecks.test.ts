@@ -18,6 +18,8 @@ test.each([
   ['D. empat Air', 'D. empat (Air', ['', 'opsi D memuat teks lain', '', '']],
   ['D. empat Air', 'D. empat Air\nSkor: 2', ['', '', 'memuat teks di atas nomornya', '']],
   ['D. empat Air', 'D. empat Air\nKunci: B\nPerhatikan gambar!', ['', 'pembahasan memuat teks lain', '', '']],
+  ['Batu?', 'Batu?\nUjian Akhir Kelas X\nPilih!\nUjian Akhir Kelas X', ['', '', 'memuat judul halaman', '']],
+  ['2. Air', '\nUjian Akhir Kelas X\n2. Air', ['', 'memuat teks di atas nomornya', '', '']],
   ['3. Batu', 'Batu', ['', 'memuat soal lain', 'nomor soal tidak urut']],
   ['3. Batu', '5. Batu', ['', ...Array<string>(3).fill('nomor soal tidak urut')]],
   // A list without numbers lacks one, and none of its keys is sure.
@@ -33,6 +35,10 @@ test.each([
   ['columns', four('a. Kas\tc. Modal\nb. Utang\td. Prive\nKunci: c').join('\n')],
   ['one line', `${four('A. 4  B. 5  C. R. A. Kartini  D. [2, 5)').join('\n\n')}\nKunci: 1-4: A B C D`],
   ['keys that name their options', four('(A) Kas\n(B) Modal *\n(C) Utang\nPembahasan: Lihat\nbuku.').join('\n')],
+  [
+    'parts that count anew',
+    `${[...four('A. x\nB. y'), 'B. Lanjutan', ...four('A. x\nB. y')].join('\n')}\nKunci Jawaban\n1.A 2.B 3.A 4.B 5.B 6.A 7.B 8.A`,
+  ],
   ['reasons', `${four('A. x\nB. y').join('\n')}\nKUNCI JAWABAN\n1. A – karena x.\n2. B (y)\n3. A\n4. B`],
   [
     'texts, lists and a dialogue',

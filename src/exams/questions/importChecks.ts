@@ -95,8 +95,16 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
   const number = numberOf(card)
   if (number && !new RegExp(`${number}[.,:)\\]-]*$`).test(text.slice(0, at))) {
     if (/^\(?[A-H][.)\]]?\s/.test(first)) return 'memuat opsi soal lain'
-    if (!introduction.test(first) && lines[lineOf[at]! - 1]) return 'memuat teks di atas nomornya'
+    const isOwn = new RegExp(`^\\D{0,8}${number}(?!\\d)`)
+    const above = lines.slice(
+      lineOf[at],
+      lines.findIndex((line, n) => n > lineOf[at]! && isOwn.test(line)),
+    )
+    // A text that stands alone has sentences. A page's title has none.
+    const isText = !lines[lineOf[at]! - 1] && above.some((line) => /[.!?:…"”]$/.test(line))
+    if (!introduction.test(first) && !isText) return 'memuat teks di atas nomornya'
   }
+  if (question.split('\n').some((line) => isPageTitle(line, lines))) return 'memuat judul halaman'
   // A list in a question begins with 1. Any other number is that of a question.
   const numbers = [...question.matchAll(/^\(?(\d{1,3})[.)]\s/gm)].map(([, digits]) => Number(digits))
   const isOther = numbers.some(
@@ -105,6 +113,16 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
   const letters = /^\W*[A-E]/.test(card.raw_source_block.split('\n').at(-1)!) ? 'ABC' : 'abc'
   const options = new RegExp(Array.from(letters, (letter) => `(?:^|\\s)\\(?${letter}[.)]`).join('[^]*'))
   return isOther || options.test(question) ? 'memuat soal lain' : undefined
+}
+
+/** What stands on every page comes between the lines of a question. It is no sentence, and ends without a sign. */
+function isPageTitle(line: string, lines: string[]) {
+  const places = lines.flatMap((one, n) => (one === line ? n : []))
+  return (
+    places.length > 1 &&
+    /^\p{Lu}\S*(?:\s+\S+){2,}(?<=[\p{L}\d)])$/u.test(line) &&
+    !places.some((place) => /^\p{Ll}/u.test(lines[place + 1] ?? ''))
+  )
 }
 
 function explanationDoubt({ pembahasan }: PuzzleCard, { text, lines, lineOf }: Source, from: number) {
@@ -173,10 +191,14 @@ function areKeysPlain(cards: PuzzleCard[], rest: string[]) {
   const list = rest.slice(rest.findIndex((line) => /^\W*(?:daftar|kunci|jawaban|answer)\b/i.test(line))).join('\n')
   const ready = cards.filter(isImportCardReady)
   const numbers = ready.map((card, n) => numberOf(card) || n + 1)
-  const listed = listedIn(list, numbers.at(-1) ?? 0)
+  // The questions of each part may count anew, and the list go on.
+  const isAnew = new Set(numbers).size < numbers.length
+  const listed = listedIn(list, isAnew ? ready.length : (numbers.at(-1) ?? 0))
+  const isInOrder = isAnew && listed.length === ready.length && listed.every(([number], n) => number === n + 1)
   return cards.map((card) => {
     const place = ready.indexOf(card)
     if (place < 0 || card.isKeyGuessed || hasOwnKey(card)) return true
+    if (isInOrder) return listed[place]![1].toUpperCase() === card.kunci_jawaban
     const letters = listed.flatMap(([number, letter]) => (number === numbers[place] ? letter.toUpperCase() : []))
     const same = numbers.flatMap((number, n) => (number === numbers[place] ? n : []))
     return letters.length === same.length && letters[same.indexOf(place)] === card.kunci_jawaban
