@@ -83,6 +83,16 @@ test('choosing the subject offers the grade that its teacher owes, and the title
   expect(requests('post', '/cbt/bank-soal')[0]!.body).toMatchObject({ tingkat: 'X', judul: 'Naskah akhir semester' })
 })
 
+test('all classes that are chosen at once are those without a paper of their own', async () => {
+  await signIn('guru@sekolah.test')
+  await cbtApi.updateBankSoal('bank-mtk-x', { target_kelas_ids: ['x-akl-1'] })
+  const preset = { mode: 'TERPUSAT_MASSAL', mapelId: 'MTK', tingkat: 'X' } as const
+  showDialog(<CbtBankSoalFormModal preset={preset} onClose={() => {}} />)
+  await press('Pilih Semua')
+  expect(screen.getByRole('button', { name: 'X AKL 1', pressed: false })).toBeTruthy()
+  expect(screen.getByRole('button', { name: 'X AKL 2', pressed: true })).toBeTruthy()
+})
+
 test('a shared paper that a colleague takes over keeps its classes, co-authors and title', async () => {
   await signIn('kurikulum@sekolah.test')
   await cbtApi.updateBankSoal('bank-bin-xi', { judul: 'Naskah Bersama' })

@@ -15,7 +15,7 @@ type Props = { target: BankTarget; facts: TargetFacts; onChange: (changes: Parti
 
 /** The classes or majors of a script that a teacher writes alone. */
 export function OwnTargets({ target, facts, onChange }: Props) {
-  const { ownClasses, own, covered, taughtMajors, majors, lockedBy } = facts
+  const { ownClasses, own, covered, supplied, taughtMajors, majors, lockedBy } = facts
   const noun = ownClasses.length ? 'kelas' : 'jurusan'
   const majorChips = (codes: string[]) =>
     codes.map((code) => (
@@ -45,6 +45,8 @@ export function OwnTargets({ target, facts, onChange }: Props) {
   }
 
   const free = ownClasses.filter((one) => !covered.includes(one)).map(({ id }) => id)
+  const missing = free.filter((id) => !supplied.includes(id))
+  const kelasIds = missing.length ? missing : free
   function note() {
     if (lockedBy) {
       return `Seluruh rombel binaan Anda pada Tingkat ${target.tingkat} telah di-cover oleh naskah master rekan MGMP (${lockedBy}). Pemilihan ${noun} dinonaktifkan.`
@@ -76,7 +78,7 @@ export function OwnTargets({ target, facts, onChange }: Props) {
         </p>
         {!lockedBy && (ownClasses.length || taughtMajors.length) > 1 && (
           <>
-            <AppButton variant="ghost" size="sm" onClick={() => onChange({ kelasIds: free, majors: taughtMajors })}>
+            <AppButton variant="ghost" size="sm" onClick={() => onChange({ kelasIds, majors: taughtMajors })}>
               Pilih Semua
             </AppButton>
             <AppButton variant="ghost" size="sm" onClick={() => onChange({ kelasIds: [], majors: [] })}>

@@ -72,6 +72,9 @@ export function useBankTarget(target: BankTarget, { event_id, ...period }: BankP
     masters.getOccupiedInfo(major) ?? masters.getOccupiedInfo(majorId)
   // A committee's paper does not stand in the way of a teacher's own daily tests.
   const covered = target.mode === 'TERPUSAT_MASSAL' && tingkat ? ownClasses.filter(coverOf) : []
+  // Two papers of a teacher's own for one class, and it might sit the wrong one.
+  const papers = rivals.filter((other) => other.guru_id === guru_id && other.id !== bank?.id && !isDailyTest(other))
+  const supplied = target.mode === 'TERPUSAT_MASSAL' ? papers.flatMap((paper) => paper.target_kelas_ids ?? []) : []
   const lockedBy = covered.length && covered.length === ownClasses.length ? coverOf(covered[0]!)?.guruName : undefined
 
   const chosen = classes.filter(({ id }) => kelasIds.includes(id))
@@ -115,6 +118,7 @@ export function useBankTarget(target: BankTarget, { event_id, ...period }: BankP
     own,
     colleagueClasses,
     covered,
+    supplied,
     taughtMajors,
     majors,
     rivals,
