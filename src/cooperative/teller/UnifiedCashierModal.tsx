@@ -1,3 +1,4 @@
+import { useMutation } from '@tanstack/react-query'
 import { QrCode, Search } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
@@ -34,23 +35,21 @@ export default function UnifiedCashierModal({ onClose, activeMember }: Props) {
 function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
   const [text, setText] = useState('')
   const [found, setFound] = useState<{ keyword: string; members: CoopMember[] }>()
-  const [doing, setDoing] = useState<'searching' | 'scanning'>()
+  const [isScanning, scan] = useState(false)
+  const searching = useMutation({ mutationFn: (keyword: string) => cache.fetchQuery(memberQueries.search(keyword)) })
 
-  // A single hit is taken at once, so no list is ever left for a later Enter to mistake for the answer.
-  async function search(keyword: string) {
-    if (!keyword) return
-    setDoing('searching')
-    try {
-      const members = await cache.fetchQuery(memberQueries.search(keyword))
-      setFound({ keyword, members })
-      if (members.length === 1) onSelect(members[0]!.id)
-      if (!members.length) toast.error(`Anggota dengan kata kunci "${keyword}" tidak ditemukan.`)
-    } catch {
-      toast.error('Gagal mencari anggota.')
-    } finally {
-      setDoing(undefined)
-    }
-  }
+  // A single hit is taken at once, so no list is ever left for a later Enter to mistake for the answer. A late one takes
+  // nobody away who has been chosen meanwhile: these are not called then.
+  const search = (keyword: string) =>
+    keyword &&
+    searching.mutate(keyword, {
+      onSuccess(members) {
+        setFound({ keyword, members })
+        if (members.length === 1) onSelect(members[0]!.id)
+        if (!members.length) toast.error(`Anggota dengan kata kunci "${keyword}" tidak ditemukan.`)
+      },
+      onError: () => void toast.error('Gagal mencari anggota.'),
+    })
 
   return (
     <>
@@ -58,7 +57,7 @@ function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
         className="flex gap-2"
         onSubmit={(event) => {
           event.preventDefault()
-          void search(text.trim())
+          search(text.trim())
         }}
       >
         <AppInput
@@ -70,13 +69,8 @@ function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
           value={text}
           onChange={({ target }) => setText(target.value)}
         />
-        <IconButton
-          variant="outline"
-          label="Pindai kode dengan kamera"
-          icon={QrCode}
-          onClick={() => setDoing('scanning')}
-        />
-        <AppButton type="submit" isLoading={doing === 'searching'}>
+        <IconButton variant="outline" label="Pindai kode dengan kamera" icon={QrCode} onClick={() => scan(true)} />
+        <AppButton type="submit" isLoading={searching.isPending}>
           <Search aria-hidden /> Cari
         </AppButton>
       </form>
@@ -97,13 +91,14 @@ function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
         ))}
       </ul>
       <OnDemand>
-        {doing === 'scanning' && (
+        {isScanning && (
           <CodeScanner
             source="UnifiedCashierModal"
-            onClose={() => setDoing(undefined)}
+            onClose={() => scan(false)}
             onCode={(code) => {
+              scan(false)
               setText(code)
-              void search(code.trim())
+              search(code.trim())
             }}
           />
         )}

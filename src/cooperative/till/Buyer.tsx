@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useMutation, useQuery } from '@tanstack/react-query'
 import { UserPlus, X } from 'lucide-react'
 import { useState } from 'react'
 
@@ -41,13 +41,16 @@ function MemberSearch({ onRegister }: Pick<Props, 'onRegister'>) {
   const hits = useQuery({ ...memberQueries.search(settled), enabled: !!settled })
   const members = settled === search ? hits.data : undefined
 
-  /** A card reader is quicker than the list. */
-  async function takeTyped() {
-    const found = await cache.fetchQuery(memberQueries.search(search)).catch(() => [])
-    const meant =
-      found.find(({ memberNo }) => memberNo.toLowerCase() === search.toLowerCase()) ?? (found.length === 1 && found[0])
-    if (meant) setSelectedMember(meant)
-  }
+  const reading = useMutation({ mutationFn: (code: string) => cache.fetchQuery(memberQueries.search(code)) })
+  /** A card reader is quicker than the list. An answer that comes after another buyer was chosen changes nothing. */
+  const takeTyped = () =>
+    reading.mutate(search, {
+      onSuccess(found) {
+        const isMeant = ({ memberNo }: CoopMember) => memberNo.toLowerCase() === search.toLowerCase()
+        const meant = found.find(isMeant) ?? (found.length === 1 && found[0])
+        if (meant) setSelectedMember(meant)
+      },
+    })
 
   return (
     <div className="grid gap-2 p-3">
@@ -58,7 +61,7 @@ function MemberSearch({ onRegister }: Pick<Props, 'onRegister'>) {
           autoComplete="off"
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
-          onKeyDown={({ key }) => key === 'Enter' && search && void takeTyped()}
+          onKeyDown={({ key }) => key === 'Enter' && search && takeTyped()}
         />
         {onRegister && (
           <IconButton variant="outline" icon={UserPlus} label="Daftar Anggota Cepat" onClick={onRegister} />
