@@ -9,6 +9,7 @@ import { FileDrop } from '@/ui/controls/FileDrop'
 import { Select } from '@/ui/controls/Select'
 import { Field } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
+import { lightenPhoto } from '@/ui/people/compressImage'
 
 import { useRequestLeave } from './writes'
 
@@ -54,6 +55,7 @@ export default function StudentAttendanceIzinModal({ onClose, onSubmitSuccess }:
   }
   const pick = (picked: File) => {
     setFile(picked)
+    void lightenPhoto(picked).then((light) => setFile((now) => (now === picked ? light : now)))
     toast.success('Berkas surat dipilih (Siap dikirim)')
   }
   return (

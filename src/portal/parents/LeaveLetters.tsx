@@ -8,6 +8,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { Chip } from '@/ui/controls/Chip'
 import { FileButton } from '@/ui/controls/FileButton'
 import { Badge } from '@/ui/feedback/Badge'
+import { lightenPhoto } from '@/ui/people/compressImage'
 
 import { timeAt } from './clock'
 import { Panel } from './ParentPage'
@@ -23,6 +24,14 @@ export function LeaveLetters({ child }: { child: ParentChild }) {
   const [sent, setSent] = useState<LeaveLetterEntry[]>([])
   const sending = useReportAbsence(child.siswa_id)
   const change = (changes: Partial<AbsenceReport>) => setLetter({ ...letter, ...changes })
+
+  /** It may be sent before it is lighter. */
+  function attach(attachment: File) {
+    change({ attachment })
+    void lightenPhoto(attachment).then((light) =>
+      setLetter((now) => (now.attachment === attachment ? { ...now, attachment: light } : now)),
+    )
+  }
 
   function noteSent() {
     toast.success('Surat perizinan berhasil terkirim ke sistem & Wali Kelas!')
@@ -68,7 +77,7 @@ export function LeaveLetters({ child }: { child: ParentChild }) {
               icon={Paperclip}
               fileLabel="Lampiran surat"
               accept="image/jpeg,image/png,image/webp,.pdf"
-              onPick={(attachment) => change({ attachment })}
+              onPick={attach}
             >
               Lampirkan Foto atau PDF
             </FileButton>
