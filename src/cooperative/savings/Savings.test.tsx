@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { fillIn, press, pressLabel, user } from '@tests/screen'
+import { fillIn, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { loanApi } from '@/cooperative/loans/api'
@@ -28,6 +28,17 @@ test('part of a number serves nobody', async () => {
   await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-00{Enter}')
   await screen.findByText('Tidak ada yang cocok dengan "KOP-00".')
   expect(screen.queryByText('Total Pembayaran')).toBeNull()
+})
+
+test('a card that is found late takes nobody away who is being served by then', async () => {
+  await openApp('/cooperative/savings', TREASURER)
+  await row(/^Nining/)
+  answerOnce('get', '/cooperative/toko/members', { delay: 1500 })
+  await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-0002{Enter}')
+  await user.click((await row(/^Nining/)).getByText('Transaksi'))
+  await screen.findByText('Ganti Anggota')
+  await new Promise((resolve) => setTimeout(resolve, 2000))
+  expect(screen.queryByRole('heading', { name: 'Joko Widianto' })).toBeNull()
 })
 
 test('nobody is billed for the loans of others, also where the server sends them all', async () => {

@@ -1,4 +1,4 @@
-import type { Ref } from 'react'
+import { useEffect, useRef, type Ref } from 'react'
 import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
@@ -25,13 +25,20 @@ type Props = {
 /** The counter of the savings page: it finds a member by card, code or name, and then serves them. */
 export default function QuickTransactionPanel({ memberId, onSelect, onCancel, ref }: Props) {
   const { user } = useRoleFlags()
+  const served = useRef(memberId)
+  useEffect(() => {
+    served.current = memberId
+  })
   if (memberId) return <MemberCounter key={memberId} memberId={memberId} onCancel={onCancel} onResetMember={onCancel} />
+
+  /** A late answer takes nobody away who has been chosen meanwhile. */
+  const serve = (id: string) => served.current ?? onSelect(id)
 
   // The cooperative's own card carries the member number, which the school's registers do not know.
   async function selectByNumber(code: string) {
     const hits = code ? await cache.fetchQuery(memberQueries.search(code)) : []
     const member = hits.find(({ memberNo }) => memberNo.toLowerCase() === code.toLowerCase())
-    if (member) onSelect(member.id)
+    if (member) serve(member.id)
     return !!member
   }
 
@@ -43,7 +50,7 @@ export default function QuickTransactionPanel({ memberId, onSelect, onCancel, re
         // They may have joined since the list was read.
         (await cache.fetchQuery({ ...savingsQueries.list(), staleTime: 5000 })).find(isTheirs)
       const found = account?.memberId ?? account?.member?.id
-      if (found) onSelect(found)
+      if (found) serve(found)
       else toast.error(`${person.nama_siswa || person.nama_guru} belum terdaftar sebagai anggota koperasi.`)
     } catch (error) {
       toast.error(errorText(error, 'Gagal mencari anggota.'))
