@@ -202,3 +202,21 @@ test('a semester that is deleted takes its plans along, but not the work that te
   expect(await remove()).toBe(200)
   expect(records.get('kurikulum/jadwal-kbm', 'lesson')).toBeUndefined()
 })
+
+test('the duty desk stays open to the last roster until the new semester has its own', async () => {
+  const { ask, records } = openTrial()
+  const [odd] = records.find('academic/semester', { is_active: true })
+  const { tahun_pelajaran_id } = odd!
+  const known = records.find('academic/semester', { tahun_pelajaran_id, nama_semester: 'Genap' })[0]
+  const body = { nama_semester: 'Genap', tahun_pelajaran_id }
+  const even = known ?? (await ask('admin', 'POST', 'academic/semester', body)).data
+  await ask('kurikulum', 'PUT', `academic/semester/${even.id}/activate`)
+  const isOnDuty = (id: string) => records.get('academic/guru', id)!.is_piket_guru
+  const today = async () => (await ask('piket', 'GET', 'kurikulum/jadwal-piket/hari-ini')).data.guru_piket
+  expect(isOnDuty('guru-piket')).toBe(true)
+  expect(await today()).toContainEqual(expect.objectContaining({ guru_id: 'guru-piket' }))
+
+  const turn = { guru_id: 'guru-guru', hari: 'SENIN', semester_id: even.id, tahun_pelajaran_id }
+  await ask('kurikulum', 'POST', 'kurikulum/jadwal-piket', turn)
+  expect(['guru-piket', 'guru-guru'].map(isOnDuty)).toEqual([false, true])
+})

@@ -6,7 +6,7 @@ import { firstDaysOf, openingPeriod, schoolYearOf, today } from '../engine/clock
 import { resource, show } from '../engine/resource.ts'
 import type { Doc, Kind, Records, Row } from '../engine/store.ts'
 import { takePlacements } from '../internship/filing.ts'
-import { countDuty } from '../student-affairs/dutyCount.ts'
+import { countDuties } from '../student-affairs/dutyCount.ts'
 import { activeTeachers } from '../teachers/active.ts'
 import { dropRows, heads, refuseWhileNamed } from './posts.ts'
 import { endSemester, endYear, firstDayOf, takeSeats } from './turn.ts'
@@ -65,7 +65,7 @@ function begin(call: Call, { id, tahun_pelajaran_id }: Doc) {
   takeSeats(call, records.get(semesters, id)!)
   takePlans(records, { semester_id: id, tahun_pelajaran_id: text(tahun_pelajaran_id) })
   takePlacements(records, tahun_pelajaran_id)
-  for (const { id: guru_id } of records.find('academic/guru')) countDuty(records, guru_id)
+  countDuties(records)
 }
 
 const staysActive = (period: 'Semester' | 'Tahun pelajaran') => {

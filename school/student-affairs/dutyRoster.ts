@@ -8,7 +8,7 @@ import { is, required, texts } from '../engine/body.ts'
 import { resource, show } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { dutyStaff } from './aboutStudents.ts'
-import { countDuty, turnsToday } from './dutyCount.ts'
+import { countDuties, turnsToday } from './dutyCount.ts'
 
 const path = 'kurikulum/jadwal-piket'
 const settings = 'piket/notif-config'
@@ -28,7 +28,7 @@ const fields = {
   ...texts('pos_piket', 'jam_mulai', 'jam_selesai', 'catatan'),
 }
 
-function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_selesai }: Turn, before?: Turn) {
+function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_selesai }: Turn) {
   const guru = call.records.get('academic/guru', guru_id)
   if (!guru) throw new Refusal(422, 'Guru tidak ditemukan.')
   const overlaps = (other: Turn) =>
@@ -36,8 +36,7 @@ function check(call: Call, { id, guru_id, hari, semester_id, slot_mulai, slot_se
   if (call.records.find(path, { guru_id, hari, semester_id }).some((other) => other.id !== id && overlaps(other))) {
     throw new Refusal(409, `${guru.nama_guru} sudah bertugas piket pada hari dan jam ini.`)
   }
-  countDuty(call.records, guru_id)
-  if (before) countDuty(call.records, before.guru_id)
+  countDuties(call.records)
 }
 
 function onDutyToday(call: Call) {
@@ -67,7 +66,7 @@ export const dutyRoster: Family = {
     required: { guru_id: 'Guru wajib dipilih.', hari: 'Hari wajib dipilih.' },
     fields,
     saved: check,
-    removed: ({ records }, { guru_id }) => countDuty(records, guru_id),
+    removed: ({ records }) => countDuties(records),
     read: staff,
     write: planners,
     actions: [
