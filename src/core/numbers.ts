@@ -3,5 +3,5 @@ export const asNumber = <Value>(value: Value) =>
   (typeof value === 'string' && value.trim() && Number.isFinite(Number(value)) ? Number(value) : value) as Value
 
 /** The same for all that a record of counts holds. */
-export const inNumbers = <Counts extends object>(counts?: Counts | null) =>
-  counts && (Object.fromEntries(Object.entries(counts).map(([name, value]) => [name, asNumber(value)])) as Counts)
+export const inNumbers = <Counts extends object | null | undefined>(counts: Counts) =>
+  (counts && Object.fromEntries(Object.entries(counts).map(([name, value]) => [name, asNumber(value)]))) as Counts

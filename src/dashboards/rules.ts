@@ -1,3 +1,5 @@
+import { asNumber } from '@/core/numbers'
+
 /** An open duty of the signed-in teacher. */
 export type ActionTask = {
   id: string
@@ -111,8 +113,10 @@ export type OfficeStats = {
 export type ToolmanStats = Record<'tools_borrowed' | 'tools_available' | 'damaged_reports' | 'total_tools', number>
 
 /** A figure with its unit. One that has not been read is a dash: a zero would claim to be known. */
-export const told = (value: number | null | undefined, unit = '') =>
-  typeof value === 'number' ? `${value.toLocaleString('id-ID')}${unit}` : '-'
+export function told(value: number | null | undefined, unit = '') {
+  const figure = asNumber(value)
+  return typeof figure === 'number' ? `${figure.toLocaleString('id-ID')}${unit}` : '-'
+}
 
 /** A whole percentage. Of nothing, and of a whole that is not known, there is none. */
 export const shareOf = (part: number | undefined, whole: number | undefined) =>
