@@ -125,6 +125,10 @@ function Journal({ sesiId, initialData, draft, isReadOnly, onSaved, onClose }: J
   })
   const { setValue } = form
   const isKnown = !!(initialData ?? sesi.data)
+  const isRemoteDay = !stored && !!sesi.data?.is_pjj_daring && !isReadOnly
+  useEffect(() => {
+    if (isRemoteDay) setValue('mode_pelaksanaan', 'DARING_LIVE')
+  }, [isRemoteDay, setValue])
   useEffect(() => {
     if (!isKnown) return
     if (draft?.judul_materi) setValue('judul_materi', draft.judul_materi, { shouldDirty: true })

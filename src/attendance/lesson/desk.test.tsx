@@ -6,6 +6,7 @@ import { answer, fillIn, press, user } from '@tests/screen'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
+import { createKejadianKhusus } from '@/attendance/monitoring/api'
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
@@ -103,6 +104,21 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
     )
     journal.unmount()
   }
+})
+
+test('on a day of distance learning a new journal proposes an online lesson', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const tanggal = '2099-03-04'
+  await createKejadianKhusus({ tanggal, jenis: 'PJJ', keterangan: 'Banjir', kelas_id: null })
+  const lesson = { kelas_id: 'x-akl-2', mapel_id: 'MTK', guru_id: 'guru-guru', jenis_kegiatan: 'KBM' }
+  const { data } = await sesiApi.createSesiAbsensi({ ...lesson, tanggal, waktu_mulai: `${tanggal}T07:00` })
+  showDialog(<JurnalKbmModal sesiId={data.id} onClose={ignore} />)
+  await fillIn(/^Judul Materi/, 'Deret')
+  await fillIn(/^Uraian Tugas/, 'Kerjakan latihan 3')
+  await press('Publikasikan')
+  await waitFor(async () =>
+    expect((await sesiApi.getSesi(data.id)).ProgresMateri).toMatchObject({ mode_pelaksanaan: 'DARING_LIVE' }),
+  )
 })
 
 test.each([undefined, { judul_materi: 'Deret', deskripsi: 'Suku ke-n', kendala: 'Bising' }])(
