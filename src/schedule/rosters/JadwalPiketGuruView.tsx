@@ -15,6 +15,7 @@ import { PiketNotifModal } from '@/student-affairs/duty-roster/embeds'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
 import type { JadwalPiket } from '@/student-affairs/duty-roster/rules'
 import { useGuruOptions } from '@/teachers/queries'
+import { isAtWork } from '@/teachers/rules'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
 import { ListTools } from '@/ui/data/ListTools'
@@ -49,7 +50,9 @@ export default function JadwalPiketGuruView() {
     enabled: !!semesterId,
   })
   const { data: hours } = useLessonHours()
-  const teachers = useGuruOptions({ enabled: may.edit })
+  const teachers = useGuruOptions({ enabled: may.edit, onlyActive: false }).rawList
+  // A turn stays with whoever has left until somebody else is given it.
+  const left = filter.activeSemester?.is_active ? teachers.filter((guru) => !isAtWork(guru)) : []
   const [chosenHari, setActiveHari] = useState<WeekdayCode>()
   const activeHari = chosenHari ?? firstDay()
   const [dialog, open] = useState<'bulk' | 'reminders' | 'print' | { entry?: JadwalPiket }>()
@@ -110,6 +113,7 @@ export default function JadwalPiketGuruView() {
               <PiketTableView
                 schedules={onDay(activeHari)}
                 currentGuruId={currentGuruId}
+                leftIds={left.map(({ id }) => id)}
                 isKurikulumAdmin={may.edit}
                 onEdit={(entry) => open({ entry })}
                 onDelete={(id) => remove.run({ id })}
@@ -124,7 +128,7 @@ export default function JadwalPiketGuruView() {
         {typeof dialog === 'object' && (
           <SingleAssignModal {...assigning} editingItem={dialog.entry} onSuccess={setActiveHari} />
         )}
-        {dialog === 'bulk' && <BulkAssignModal {...assigning} guruList={teachers.rawList} />}
+        {dialog === 'bulk' && <BulkAssignModal {...assigning} guruList={teachers.filter(isAtWork)} />}
         {dialog === 'reminders' && <PiketNotifModal onClose={close} />}
         {dialog === 'print' && (
           <CetakJadwalPiketModal

@@ -1,4 +1,5 @@
 import { Check, Clock, MapPin, Pencil, ShieldCheck, Sunrise, Sunset, Trash2, Wrench } from 'lucide-react'
+import type { ReactNode } from 'react'
 
 import { formatPukul } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
@@ -15,6 +16,8 @@ import { dutyShiftOf, groupPiketByPos, slotsOf, USUAL_POST } from './duty'
 type Props = {
   schedules: JadwalPiket[]
   currentGuruId?: string
+  /** Who no longer works here: their turns wait for somebody else. */
+  leftIds?: string[]
   /** Whether the user may edit the roster. */
   isKurikulumAdmin: boolean
   onEdit: (entry: JadwalPiket) => void
@@ -24,11 +27,18 @@ type Props = {
 const icons = { umum: ShieldCheck, jurusan: Wrench, khusus: MapPin }
 
 /** One day's duty teachers, by the kind of their post. */
-export default function PiketTableView({ schedules, currentGuruId, isKurikulumAdmin, onEdit, onDelete }: Props) {
+export default function PiketTableView(props: Props) {
+  const { schedules, currentGuruId, leftIds = [], isKurikulumAdmin, onEdit, onDelete } = props
   if (!schedules.length)
     return <Notice icon={ShieldCheck} title="Belum ada guru piket yang ditugaskan pada hari ini." />
 
   const isMine = ({ guru_id }: JadwalPiket) => guru_id === currentGuruId
+  const badgeOf = (entry: JadwalPiket) =>
+    isMine(entry) ? (
+      <Badge variant="info">Saya</Badge>
+    ) : (
+      leftIds.includes(entry.guru_id) && <Badge variant="warning">Nonaktif</Badge>
+    )
   const actions = (entry: JadwalPiket) => {
     if (!isKurikulumAdmin) {
       return (
@@ -47,7 +57,7 @@ export default function PiketTableView({ schedules, currentGuruId, isKurikulumAd
   }
   const columns: TableColumn<JadwalPiket>[] = [
     { key: '_no', label: 'NO', className: 'w-12', render: (_, __, index) => index + 1 },
-    { key: 'Guru', label: 'GURU BERTUGAS', render: (_, entry) => <Teacher entry={entry} isMine={isMine(entry)} /> },
+    { key: 'Guru', label: 'GURU BERTUGAS', render: (_, entry) => <Teacher entry={entry} badge={badgeOf(entry)} /> },
     { key: 'slot_mulai', label: 'SHIFT & WAKTU PIKET', render: (_, entry) => <Hours entry={entry} /> },
     {
       key: 'pos_piket',
@@ -61,7 +71,7 @@ export default function PiketTableView({ schedules, currentGuruId, isKurikulumAd
   const card = (entry: JadwalPiket) => (
     <UnfoldingCard
       title={entry.Guru?.nama_guru || '-'}
-      badge={isMine(entry) && <Badge variant="info">Saya</Badge>}
+      badge={badgeOf(entry)}
       line={`${entry.pos_piket || USUAL_POST} · ${shifts[dutyShiftOf(entry)].label}`}
     >
       <p className="text-muted">NIP: {entry.Guru?.nip || '-'}</p>
@@ -99,12 +109,12 @@ export default function PiketTableView({ schedules, currentGuruId, isKurikulumAd
   )
 }
 
-const Teacher = ({ entry: { Guru }, isMine }: { entry: JadwalPiket; isMine: boolean }) => (
+const Teacher = ({ entry: { Guru }, badge }: { entry: JadwalPiket; badge: ReactNode }) => (
   <div className="flex items-center gap-3 lg:py-1">
     <PersonPhoto size="sm" name={Guru?.nama_guru ?? ''} foto={Guru?.foto} />
     <div className="min-w-0 whitespace-normal">
       <p className="font-medium">
-        {Guru?.nama_guru || '-'} {isMine && <Badge variant="info">Saya</Badge>}
+        {Guru?.nama_guru || '-'} {badge}
       </p>
       <p className="text-sm text-muted">NIP: {Guru?.nip || '-'}</p>
     </div>

@@ -4,7 +4,9 @@ import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { apiRequest } from '@/core/request'
 import { piketGuruApi } from '@/student-affairs/duty-roster/api'
+import { guruApi } from '@/teachers/api'
 
 const path = '/kurikulum/jadwal-piket'
 
@@ -56,6 +58,16 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   await press('Tugaskan 1 Guru')
   await gone('Tugaskan 1 Guru')
   expect(requests('post').at(-1)?.body).toMatchObject({ hari: 'JUMAT', jam_selesai: times.jam_selesai })
+})
+
+test('a turn of somebody who has left stands out until it is given away', async () => {
+  await signIn('admin@sekolah.test')
+  const [turn] = await piketGuruApi.getList({ hari: 'SENIN' })
+  const { User } = await guruApi.detail(turn!.guru_id)
+  await apiRequest('put', `/users/${User!.id}`, { data: { status: 'INACTIVE' } })
+  visit(path)
+  await press('Senin')
+  expect((await row('Nonaktif')).getByText(turn!.Guru!.nama_guru)).toBeTruthy()
 })
 
 test('a duty teacher finds the own row, and the print has six days whatever the roster', async () => {
