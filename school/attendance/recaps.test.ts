@@ -199,6 +199,7 @@ test('a teacher of the whole school, and whoever has lessons from a colleague, r
 })
 
 test('a school that goes over to taps at the gate keeps what its lessons have recorded, and will record', async () => {
+  vi.setSystemTime('2026-10-05T02:00:00Z')
   const { ask, records } = openTrial()
   const pupil = { nama_siswa: 'Ani', nis: '99001', kelas_id: 'xi-pplg-1', jenis_kelamin: 'P', tanggal_masuk: today() }
   const { data: siswa } = await ask('tu', 'POST', 'academic/siswa', pupil)

@@ -108,6 +108,8 @@ test('an internship that goes on is still to be graded in the next semester', as
 })
 
 test('an examiner changes the examination alone, and has none of an earlier year that is through', async () => {
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime('2026-10-05T02:00:00Z')
   const { save, stored, rows, records } = open()
   const { hard_sop_k3lh } = stored('pkl-32')
   await save('pembimbing', { siswa_pkl_id: 'pkl-32', ...all(1), sidang_sikap: 90, penguji_id: 'guru-guru' })
