@@ -39,6 +39,7 @@ test.each([
     'parts that count anew',
     `${[...four('A. x\nB. y'), 'B. Lanjutan', ...four('A. x\nB. y')].join('\n')}\nKunci Jawaban\n1.A 2.B 3.A 4.B 5.B 6.A 7.B 8.A`,
   ],
+  ['one wording', `${four('Pernyataan yang tepat adalah\nA. x\nB. y').join('\n')}\nKunci: A, B, A, B`],
   ['reasons', `${four('A. x\nB. y').join('\n')}\nKUNCI JAWABAN\n1. A – karena x.\n2. B (y)\n3. A\n4. B`],
   [
     'texts, lists and a dialogue',

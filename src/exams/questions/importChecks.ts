@@ -115,15 +115,11 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
   return isOther || options.test(question) ? 'memuat soal lain' : undefined
 }
 
-/** What stands on every page comes between the lines of a question. It is no sentence, and ends without a sign. */
-function isPageTitle(line: string, lines: string[]) {
-  const places = lines.flatMap((one, n) => (one === line ? n : []))
-  return (
-    places.length > 1 &&
-    /^\p{Lu}\S*(?:\s+\S+){2,}(?<=[\p{L}\d)])$/u.test(line) &&
-    !places.some((place) => /^\p{Ll}/u.test(lines[place + 1] ?? ''))
-  )
-}
+const title =
+  /\b(?:kelas|semester|ujian|ulangan|sumatif|asesmen|penilaian|p[ast]s|psa[st]|s[at]s|sm[apk]|halaman|tahun)\b/i
+/** What stands on every page comes between the lines of a question. */
+const isPageTitle = (line: string, lines: string[]) =>
+  title.test(line) && /[\p{L}\d]$/u.test(line) && lines.indexOf(line) !== lines.lastIndexOf(line)
 
 function explanationDoubt({ pembahasan }: PuzzleCard, { text, lines, lineOf }: Source, from: number) {
   const told = dense(pembahasan)
