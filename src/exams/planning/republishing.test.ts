@@ -206,3 +206,12 @@ test('the sessions tell how a timetable was published, also where two classes sh
     expect(publishedMode(publish(generate(matrix, grouped), isOld))).toBe('per_tingkat')
   }
 })
+
+test("a grade's session moves with its day, also when a class has closed", () => {
+  const items = generate(matrix, { ...grouped, days: [{ ...days[0]!, tanggal: '2026-12-07' }] })
+  for (const isOld of [false, true]) {
+    const standing = publish(generate(matrix, { ...grouped, roomMappings: three }), isOld)
+    const { sent, byHand } = republish({ standing, items, before: generate(matrix, grouped), rooms })
+    expect([sent.map(({ target_kelas_ids }) => target_kelas_ids), byHand]).toEqual([[['A', 'B']], []])
+  }
+})

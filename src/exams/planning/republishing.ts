@@ -53,7 +53,6 @@ export const placeOf = (session: JadwalBody) => [slotOf(session), classesOf(sess
 const examOf = (session: JadwalBody) => [publishedAs(session).paper, classesOf(session)].join(' ')
 /** The same, in its slot. */
 export const sittingOf = (session: JadwalBody) => [slotOf(session), examOf(session)].join(' ')
-const byExam = (items: JadwalBody[]) => new Map(items.map((item) => [examOf(item), item]))
 
 const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
@@ -103,19 +102,16 @@ function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
 
 /** The sessions that somebody has given a time of their own, such as that of a class which was away, by their items. */
 export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[]) {
-  const pairs = counterparts(items, standing).filter(isSameExam)
-  const planned = byExam(before)
+  const pairsOf = (plan: JadwalBody[]) => counterparts(plan, standing).filter(isSameExam)
+  const pairs = pairsOf(items)
+  const [planned, now] = [pairsOf(before), pairs].map((some) => new Map(some.map(([item, jadwal]) => [jadwal, item])))
   const bySlot = new Map(items.map((item) => [placeOf(item), examOf(item)]))
-  const isAsPlanned = (jadwal: JadwalUjian, item?: JadwalBody) =>
-    [planned.get(examOf(jadwal)), item].some((plan) => isHeldAs(jadwal, plan))
+  const isAsPlanned = (jadwal: JadwalUjian) => [planned, now].some((plan) => isHeldAs(jadwal, plan!.get(jadwal)))
   const byTime = groupBy([...standing, ...items], timeOf)
-  const itemOf = new Map(pairs.map(([item, jadwal]) => [jadwal, item]))
-  const papersOnTime = new Set(
-    standing.filter((jadwal) => isAsPlanned(jadwal, itemOf.get(jadwal))).map(({ bank_soal_id }) => bank_soal_id),
-  )
+  const papersOnTime = new Set(standing.filter(isAsPlanned).map(({ bank_soal_id }) => bank_soal_id))
   return new Map(
-    pairs.filter(([item, jadwal]) => {
-      if (isAsPlanned(jadwal, item)) return false
+    pairs.filter(([, jadwal]) => {
+      if (isAsPlanned(jadwal)) return false
       const { plan } = publishedAs(jadwal)
       // Without a note, one is told by having its time to itself, or by other classes that sit the paper as planned.
       if (!plan) return byTime.get(timeOf(jadwal))!.length === 1 || papersOnTime.has(jadwal.bank_soal_id)
