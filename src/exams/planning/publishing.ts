@@ -147,7 +147,7 @@ export function noticesOf({ sessions, rooms, banks }: Desk, outcome: Outcome) {
     otherPapers.length > 0 &&
       `${otherPapers.length} sesi kini memakai bank soal lain dari mapelnya: ${namesOf(otherPapers.flatMap(({ target_kelas_ids }) => target_kelas_ids))}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
     clashing.length > 0 &&
-      `Jam ujian bersamaan dengan sesi lain kelasnya: ${clashing.map(({ nama_sesi }) => nama_sesi).join(', ')}. Pindahkan salah satunya.`,
+      `Jam ujian bersamaan dengan sesi lain kelasnya: ${clashing.map(({ nama_sesi }) => nama_sesi).join(', ')}. Pindahkan salah satunya, kecuali pesertanya berbeda.`,
     late.length > 0 &&
       `Tidak diberi sesi yang waktunya sudah lewat: ${namesOf(late.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids))}. Buat ujian susulan jika perlu.`,
     passedBy > 0 && `Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy)}`,
