@@ -37,11 +37,18 @@ function placesOf(card: PuzzleCard, source: Source, from: number, to: number) {
   })
 }
 
-/** Whether a line ends within an option although the next word had room, or a page's number follows. */
+const title =
+  /\b(?:kelas|semester|ujian|ulangan|sumatif|asesmen|penilaian|p[ast]s|psa[st]|s[at]s|sm[apk]|halaman|tahun)\b/i
+/** What stands on every page comes between the lines of a question. */
+const isPageTitle = (line: string, lines: string[]) =>
+  title.test(line) && /[\p{L}\d]$/u.test(line) && lines.indexOf(line) !== lines.lastIndexOf(line)
+
+/** Whether a line ends within an option although the next word had room, or a page's title or number follows. */
 function isBroken({ lines, lineOf, width }: Source, { start, end }: Place) {
   const own = lines.slice(lineOf[start], lineOf[end - 1]! + 1).filter(Boolean)
   return own.slice(1).some((line, n) => {
     const isFull = own[n]!.length + 1 + line.split(' ')[0]!.length >= 0.8 * width
+    if (isPageTitle(line, lines)) return true
     return /^[^\p{Ll}]/u.test(line) && (!isFull || (/^\d{1,3}$/.test(line) && lineOf[start] !== lineOf[start - 1]))
   })
 }
@@ -114,12 +121,6 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
   const options = new RegExp(Array.from(letters, (letter) => `(?:^|\\s)\\(?${letter}[.)]`).join('[^]*'))
   return isOther || options.test(question) ? 'memuat soal lain' : undefined
 }
-
-const title =
-  /\b(?:kelas|semester|ujian|ulangan|sumatif|asesmen|penilaian|p[ast]s|psa[st]|s[at]s|sm[apk]|halaman|tahun)\b/i
-/** What stands on every page comes between the lines of a question. */
-const isPageTitle = (line: string, lines: string[]) =>
-  title.test(line) && /[\p{L}\d]$/u.test(line) && lines.indexOf(line) !== lines.lastIndexOf(line)
 
 function explanationDoubt({ pembahasan }: PuzzleCard, { text, lines, lineOf }: Source, from: number) {
   const told = dense(pembahasan)
