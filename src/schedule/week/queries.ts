@@ -1,3 +1,6 @@
+import { useQuery } from '@tanstack/react-query'
+
+import { semesterQueries } from '@/academic/periods/queries'
 import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
 import { jadwalQueries } from '@/schedule/queries'
@@ -11,8 +14,13 @@ export function useTeacherWeeklySchedule(guruId?: string) {
     enabled: !!effectiveGuruId,
     staleTime: 300_000,
   })
+  const semesters = useQuery({ ...semesterQueries.whole(), enabled: !!effectiveGuruId })
+  const running = semesters.data?.find(({ is_active }) => is_active)?.id
   const rows = (effectiveGuruId && query.data) || []
-  const rawSchedules = rows.filter(({ guru_id }) => !guru_id || String(guru_id) === String(effectiveGuruId))
+  const rawSchedules = rows
+    .filter(({ guru_id }) => !guru_id || String(guru_id) === String(effectiveGuruId))
+    // Asked for no period, some servers send the lessons of all.
+    .filter(({ semester_id }) => !running || !semester_id || semester_id === running)
   const { isLoading, isFetching, refetch } = query
   return { rawSchedules, totalWeeklyJp: rawSchedules.length, effectiveGuruId, isLoading, isFetching, refetch, query }
 }

@@ -1,8 +1,9 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
-import { requests, signIn } from '@tests/app'
+import { answerOnce, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { semesterQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import type { JadwalKbm } from '@/schedule/rules'
 
@@ -50,16 +51,32 @@ test('a week has 7 to 12 columns', () => {
   expect([[], [hour(9)], [hour(14)]].map(columnCount)).toEqual([7, 9, 12])
 })
 
-test.each([
-  ['guru', /^Beban: [1-9]\d JP/, ['guru-guru']],
-  ['siswa', 'Beban: 0 JP / Minggu', []],
-])("the load of %s is never the whole school's", async (account, load, asked) => {
-  await signIn(`${account}@sekolah.test`)
+const showWidget = () =>
   render(
     <QueryClientProvider client={cache}>
       <StaffWeeklyScheduleWidget />
     </QueryClientProvider>,
   )
+
+test('the load is that of the running semester, whatever the server sends', async () => {
+  await signIn('guru@sekolah.test')
+  const [now, before] = (await cache.fetchQuery(semesterQueries.whole())).toSorted(
+    (a, b) => Number(b.is_active) - Number(a.is_active),
+  )
+  const data = [now, now, before].map((semester, place) =>
+    hour(place + 1, { guru_id: 'guru-guru', semester_id: semester!.id }),
+  )
+  answerOnce('get', '/kurikulum/jadwal-kbm', { body: { success: true, data } })
+  showWidget()
+  expect(await screen.findByText(/^Beban/)).toHaveProperty('textContent', 'Beban: 2 JP / Minggu')
+})
+
+test.each([
+  ['guru', /^Beban: [1-9]\d JP/, ['guru-guru']],
+  ['siswa', 'Beban: 0 JP / Minggu', []],
+])("the load of %s is never the whole school's", async (account, load, asked) => {
+  await signIn(`${account}@sekolah.test`)
+  showWidget()
   await screen.findByText(load)
   expect(requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query.guru_id)).toEqual(asked)
 })
