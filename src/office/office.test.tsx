@@ -240,10 +240,25 @@ test('a diploma is handed over where the server tells only what the record is fi
   withoutPictures()
   await openApp('/correspondence/bast-ijazah', clerk)
   const data = { nomor_bast: 'BAST-9', dokumen_diserahkan: ['Ijazah Asli'] }
-  answerOnce('post', '/correspondence/clearance-bast/preview-bast', { body: { success: true, data } })
+  const beBrief = () =>
+    answerOnce('post', '/correspondence/clearance-bast/preview-bast', { body: { success: true, data } })
+  beBrief()
   await user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
-  await screen.findByText('Validasi Serah Terima')
-  expect(await screen.findByText(/BAST-9/)).toBeTruthy()
+  await screen.findByText(/BAST-9/)
+  await fillIn('Nomor Seri Ijazah', 'M-78')
+  await fillIn('NIK Penerima', '3273010101010001')
+  beBrief()
+  await press('Validasi Serah Terima')
+  await answer('Ya, Serahkan')
+  await gone('BELUM BERLAKU')
+  await screen.findByText('3273010101010001')
+
+  await user.keyboard('{Escape}')
+  beBrief()
+  await user.click((await screen.findAllByText('Cetak Ulang BAST'))[0]!)
+  await screen.findByText(/BAST-9/)
+  await gone('BELUM BERLAKU')
+  expect(screen.queryByText('Validasi Serah Terima')).toBeNull()
 })
 
 test('what waits at the office opens just those letters, and the menu opens all', async () => {

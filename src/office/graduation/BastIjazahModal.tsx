@@ -67,7 +67,8 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   const issue = useIssueBast()
   const confirm = useConfirm()
   const student = preview.data?.siswa.nama_siswa ?? clearance.data?.siswa?.nama_siswa ?? ''
-  const isFiled = !!preview.data?.serah_terima
+  // A register does not repeat all that has just been sent.
+  const filed = preview.data?.serah_terima && { ...preview.data.serah_terima, ...(issue.isSuccess && issue.variables) }
 
   const [serial, setSerial] = useState('')
   const [date, setDate] = useState(getTenantToday)
@@ -153,13 +154,15 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   return (
     <UniversalDocumentModal
       title={title}
-      subtitle={isFiled ? `${student} • Tercatat di buku ekspedisi` : student}
+      subtitle={filed ? `${student} • Tercatat di buku ekspedisi` : student}
       documentTitle={`BAST Ijazah ${student}`}
       allowLogoToggles
-      aside={canIssue && !isFiled && !preview.isLoading && form}
+      aside={canIssue && !filed && !preview.isLoading && form}
       onClose={onClose}
     >
-      {preview.data && <BastDocumentSheet data={preview.data} typed={typed} tenantInfo={tenantInfo} />}
+      {preview.data && (
+        <BastDocumentSheet data={{ ...preview.data, serah_terima: filed }} typed={typed} tenantInfo={tenantInfo} />
+      )}
     </UniversalDocumentModal>
   )
 }

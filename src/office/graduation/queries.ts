@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { clearanceBastApi, dknApi } from './api'
-import type { DknFilter } from './rules'
+import { handoverIn, type DknFilter } from './rules'
 
 export const dknQueryKeys = {
   all: ['correspondence', 'dkn'] as const,
@@ -50,10 +50,13 @@ export const clearanceQueries = {
       queryKey: [family, 'bast', siswa_id],
       queryFn: async () => {
         const { data } = await clearanceBastApi.previewBast({ siswa_id })
-        if (data.siswa && data.penandatangan) return data
-        // Some servers tell only what a handover is filed with. The clearance letter names the graduate and who signs.
-        const { siswa, penandatangan } = (await clearanceBastApi.previewBebasAdministrasi({ siswa_id })).data
-        return { ...data, siswa, penandatangan }
+        // Some servers tell only what a handover is filed with. The clearance letter names the graduate and who signs,
+        // and the register knows whether the diploma has been collected.
+        const isBrief = !data.siswa || !data.penandatangan
+        const letter = isBrief ? (await clearanceBastApi.previewBebasAdministrasi({ siswa_id })).data : data
+        const { siswa, penandatangan } = letter
+        const { serah_terima = handoverIn((await clearanceBastApi.getBukuEkspedisi({})).data, siswa_id) } = data
+        return { ...data, siswa, penandatangan, serah_terima }
       },
       staleTime: 0,
     }),
