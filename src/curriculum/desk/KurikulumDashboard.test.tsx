@@ -82,6 +82,14 @@ test('a visit is scored from 0 to 100 with the chosen status, and without a phot
   )
 })
 
+test('a supervisor is named, as on his minutes, also where the server tells no more than his id', async () => {
+  await signIn(office)
+  const [{ Supervisor, ...record } = { Supervisor: null }] = await kurikulumApi.getSupervisi()
+  answerOnce('get', '/kurikulum/supervisi', { status: 200, body: { success: true, data: [record] } })
+  visit('/kurikulum/supervisi')
+  await waitFor(() => expect(column('Supervisor')).toEqual([Supervisor!.nama_guru]))
+})
+
 test('a teacher prepares for a visit, and finds his own words again', async () => {
   await openApp('/dashboard?tab=ringkasan&subtab=supervisi', 'guru@sekolah.test')
   const [planned] = (await kurikulumApi.getSupervisi({ guru_id: 'guru-guru' })).filter(
