@@ -154,6 +154,23 @@ function isPardoned(records: Records, { guru_id, tanggal, waktu_mulai, slot_mula
   return came && !own.some((one) => text(one.waktu_mulai) < text(waktu_mulai))
 }
 
+/** What the opening of a lesson tells of its teacher. */
+function statusOnOpening(call: CallWith<typeof opening>, lesson: Session | undefined, isOwn: boolean) {
+  const { records, body, user } = call
+  if (body.mode_penugasan) return 'PENUGASAN'
+  const isEarly = Date.parse(text(lesson?.waktu_mulai ?? body.waktu_mulai)) - EARLY_MS > Date.now()
+  if (isOwn && !isEarly) {
+    // What is entered later does not tell when he came.
+    const isOver = Date.parse(text(lesson?.waktu_selesai)) < Date.now()
+    const isLate = lesson && !isOver && isTeacherLate(call, lesson) && !isPardoned(records, lesson)
+    return isLate ? 'TERLAMBAT' : 'HADIR'
+  }
+  if (!isOwn && !isEarly && user.guru_id && user.guru_id === lesson?.guru_pelaksana_id) return 'INVAL'
+  // Whoever opens a lesson for its teacher says nothing of where that teacher is. It only counted as missed until now.
+  const isOnlyMissed = lesson?.guru_status === 'ALPA' && !lesson.AbsenGuru
+  return (!isOnlyMissed && lesson?.guru_status) || 'BELUM_TAP'
+}
+
 function open(call: CallWith<typeof opening>) {
   const { records, body, user } = call
   const date = minute(body.tanggal || body.waktu_mulai).slice(0, 10) || today()
@@ -169,25 +186,14 @@ function open(call: CallWith<typeof opening>) {
     if (body.jadwal_kbm_id || !stateOf(lesson).isFinished) throw new Refusal(409, 'Sesi ini sudah dibuka.')
     return takeRollLater(call, lesson)
   }
-  const { foto_kegiatan, mode_penugasan, catatan_inval, ...fields } = body
+  const { foto_kegiatan, mode_penugasan: _, catatan_inval, ...fields } = body
   const kelas_id = whose.kelas_id
   if (!kelas_id) throw new Refusal(422, 'Kelas wajib dipilih.')
   const officer = user.isStudent ? 'DIBUKA_PETUGAS_KELAS' : 'DIBUKA_GURU'
   // A teacher who has come back after all gives his lesson himself, unless he enters it for whoever stood in.
   const isForAnother = !body.jadwal_kbm_id && !!body.guru_id && body.guru_id !== user.guru_id
   const isOwn = !!user.guru_id && user.guru_id === whose.guru_id && !isForAnother
-  const guru_pelaksana_id = isOwn ? null : lesson?.guru_pelaksana_id
-  // Whoever opens a lesson for its teacher says nothing of where that teacher is. It only counted as missed until now.
-  const isOnlyMissed = lesson?.guru_status === 'ALPA' && !lesson.AbsenGuru
-  let guru_status = (!isOnlyMissed && lesson?.guru_status) || 'BELUM_TAP'
-  const isEarly = Date.parse(text(lesson?.waktu_mulai ?? fields.waktu_mulai)) - EARLY_MS > Date.now()
-  // What is entered later does not tell when he came.
-  const isOver = Date.parse(text(lesson?.waktu_selesai)) < Date.now()
-  if (mode_penugasan) guru_status = 'PENUGASAN'
-  else if (isOwn && !isEarly)
-    guru_status =
-      lesson && !isOver && isTeacherLate(call, lesson) && !isPardoned(records, lesson) ? 'TERLAMBAT' : 'HADIR'
-  else if (user.guru_id && user.guru_id === guru_pelaksana_id && !isEarly) guru_status = 'INVAL'
+  const guru_status = statusOnOpening(call, lesson, isOwn)
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
   const session: Session = {
@@ -196,7 +202,7 @@ function open(call: CallWith<typeof opening>) {
     ...(lesson && {
       jadwal_kbm_id: lesson.jadwal_kbm_id,
       guru_id: lesson.guru_id,
-      guru_pelaksana_id,
+      guru_pelaksana_id: isOwn ? null : lesson.guru_pelaksana_id,
       mapel_id: lesson.mapel_id,
       ...(isOwn && { guru_pengganti_nama: null }),
     }),
@@ -320,12 +326,33 @@ function daysAsked({ tanggal = today(), tanggal_mulai, tanggal_selesai = today()
   return Array.from({ length: 31 }, (_, n) => addDays(tanggal_mulai, n)).filter((date) => date <= tanggal_selesai)
 }
 
+/** When a student whose attendance is taken came to the lesson, if he did, and how late. */
+function arrivalInLesson(call: CallWith<typeof tapping>, { created_at, waktu_mulai, waktu_selesai }: Session) {
+  const { rfid, status = 'HADIR', waktu_tap } = call.body
+  const [start, end] = [Date.parse(text(waktu_mulai)), Date.parse(text(waktu_selesai))]
+  // A lesson that was entered afterwards is marked afterwards, which says nothing of when its students came.
+  const isEnteredLater = Date.parse(text(created_at)) > end
+  const now = Math.min(Date.now(), end)
+  const minutes = Math.floor((now - start) / 60_000)
+  const isLateScan = !!rfid && status === 'HADIR' && !isEnteredLater && isLateInLesson(call, minutes)
+  const isLate = status === 'TERLAMBAT' || isLateScan
+  const came = isLate || status === 'HADIR' ? (!isEnteredLater && waktu_tap) || new Date(now).toISOString() : null
+  return { isLate, minutes: isLate ? Math.max(0, minutes) : 0, came }
+}
+
+/** The gate explains a late student whom it let in only after the lesson had begun. */
+const wasLateAtGate = (records: Records, orang_id: string, { tanggal, waktu_mulai }: Session) =>
+  passagesOf(records, { orang_id, tanggal: text(tanggal) }).some(
+    ({ arah, status, waktu }) =>
+      arah === 'GERBANG_DATANG' && status === 'TERLAMBAT' && Date.parse(text(waktu)) >= Date.parse(text(waktu_mulai)),
+  )
+
 function tapStudent(call: CallWith<typeof tapping>) {
   const { records, body, user } = call
   const session = change(call, arrivalOf(call))
   if (stateOf(session).isFinished) throw new Refusal(409, 'Sesi KBM telah selesai. Presensi sudah ditutup.')
   if (stateOf(session).isUpcoming) throw new Refusal(409, 'Sesi KBM belum dimulai.')
-  const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', waktu_tap, catatan } = body
+  const { siswa_id, siswa_akademik_id, rfid, status = 'HADIR', catatan } = body
   const code = text(siswa_akademik_id || siswa_id || rfid)
   // Those whom the lesson's list has: a lesson may be entered days later.
   const siswa = studentsOn(records, text(session.kelas_id), text(session.tanggal)).find(({ id, nis, nisn, no_rfid }) =>
@@ -340,29 +367,14 @@ function tapStudent(call: CallWith<typeof tapping>) {
   const isExcused = ['SAKIT', 'IZIN', 'DISPEN'].includes(text(before?.status)) && stored?.petugas_id !== user.id
   if (user.isStudent && isExcused && status !== before?.status)
     throw new Refusal(409, `${text(siswa.nama_siswa)} sudah berketerangan. Hanya guru yang dapat mengubahnya.`)
-  // A lesson that was entered afterwards is marked afterwards.
-  const now = Math.min(Date.now(), Date.parse(text(session.waktu_selesai)))
-  const minutes = Math.floor((now - Date.parse(text(session.waktu_mulai))) / 60_000)
-  const isEnteredLater = Date.parse(text(session.created_at)) > Date.parse(text(session.waktu_selesai))
-  const isLateScan = !!rfid && status === 'HADIR' && !isEnteredLater && isLateInLesson(call, minutes)
-  const isLate = status === 'TERLAMBAT' || isLateScan
-  // The moment at which it is marked later says nothing of when its students came.
-  const came = isLate || status === 'HADIR' ? (!isEnteredLater && waktu_tap) || new Date(now).toISOString() : null
-  const terlambat_di_gerbang =
-    isLate &&
-    passagesOf(records, { orang_id: siswa.id, tanggal: text(session.tanggal) }).some(
-      ({ arah, status, waktu }) =>
-        arah === 'GERBANG_DATANG' &&
-        status === 'TERLAMBAT' &&
-        Date.parse(text(waktu)) >= Date.parse(text(session.waktu_mulai)),
-    )
+  const { isLate, minutes, came } = arrivalInLesson(call, session)
   const tap = {
     id: `${session.id}-${siswa.id}`,
     sesi_id: session.id,
     siswa_id: siswa.id,
     status: isLate ? 'HADIR' : status,
     is_terlambat: isLate,
-    menit_keterlambatan: isLate ? Math.max(0, minutes) : 0,
+    menit_keterlambatan: minutes,
     waktu_tap: came,
     original_waktu_tap: stored?.original_waktu_tap ?? before?.waktu_tap ?? came,
     petugas_id: user.id,
@@ -377,9 +389,13 @@ function tapStudent(call: CallWith<typeof tapping>) {
     rollReaders,
   )
   return {
-    data: { ...tap, status: isLate ? 'TERLAMBAT' : status, terlambat_di_gerbang },
+    data: {
+      ...tap,
+      status: isLate ? 'TERLAMBAT' : status,
+      terlambat_di_gerbang: isLate && wasLateAtGate(records, siswa.id, session),
+    },
     message: isLate
-      ? `${text(siswa.nama_siswa)} terlambat ${tap.menit_keterlambatan} menit.`
+      ? `${text(siswa.nama_siswa)} terlambat ${minutes} menit.`
       : `Presensi ${text(siswa.nama_siswa)} berhasil dicatat.`,
   }
 }

@@ -248,22 +248,19 @@ export function rowsOf(school: School, session: Session) {
     const marked = touched.get(siswa.id)
     // A letter that came after the lesson explains the absence here as in the recaps.
     const reason = isOver && marked?.status === 'ALPA' && (isExcused ? status : exit && 'IZIN')
+    /** Where nobody has marked it. */
+    const usual = () => {
+      if (isHome) return 'IZIN'
+      if (waits || !status) return 'BELUM_TAP'
+      if (skips) return exit ? 'IZIN' : 'ALPA'
+      return isHere ? 'HADIR' : status
+    }
     return {
       id: `${session.id}-${siswa.id}`,
       siswa_id: siswa.id,
       siswa_akademik_id: siswa.id,
       kelas_id: session.kelas_id,
-      status: isHome
-        ? 'IZIN'
-        : waits || !status
-          ? 'BELUM_TAP'
-          : skips
-            ? exit
-              ? 'IZIN'
-              : 'ALPA'
-            : isHere
-              ? 'HADIR'
-              : status,
+      status: usual(),
       waktu_tap:
         isHere && !waits && !skips && !isHome ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
       is_terlambat: false,
