@@ -5,7 +5,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
 import { playOpnameTone } from './playOpnameTone'
-import { productMatcher, type CoopProduct } from './rules'
+import { productMatcher, typedUnits, type CoopProduct } from './rules'
 import { useCountProduct } from './writes'
 
 /** Scan or look for a product, type what lies on the shelf, and on to the next. */
@@ -77,7 +77,7 @@ export function CountEntry({ countId, products }: { countId: string; products: C
         type="number"
         min={0}
         value={typed}
-        onChange={({ target }) => setTyped(target.value)}
+        onChange={({ target }) => setTyped(typedUnits(target.value))}
       />
       <AppButton type="submit" variant="outline" isLoading={save.isPending}>
         Catat

@@ -8,7 +8,7 @@ import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { BasicModal } from '@/ui/dialog/BasicModal'
 import { ModalFooter } from '@/ui/dialog/Modal'
 
-import type { CoopProduct } from './rules'
+import { typedUnits, type CoopProduct } from './rules'
 
 const schema = z.object({
   newStock: z
@@ -61,7 +61,7 @@ export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props
             aria-label="Jumlah Stok Fisik Baru"
             placeholder="0"
             value={typed}
-            onChange={({ target }) => setTyped(target.value)}
+            onChange={({ target }) => setTyped(typedUnits(target.value))}
           />
           <Textarea
             id="opname-reason"
