@@ -25,12 +25,12 @@ export default function CounsellingFigures({ onOpen, isElsewhere }: Props) {
         {
           ...(isElsewhere ? leading('ringkasan') : { id: 'ringkasan' }),
           title: 'Risiko Tinggi',
-          value: criticalStudentsCount,
+          value: criticalStudentsCount ?? '–',
           icon: Siren,
         },
-        { ...leading('cases'), title: 'Kasus Aktif', value: activeCasesCount, icon: ClipboardList },
-        { ...leading('konseling'), title: 'Didampingi', value: activeCounselingCount, icon: HeartHandshake },
-        { ...leading('pemanggilan'), title: 'Panggilan', value: pendingCallsCount, icon: BellRing },
+        { ...leading('cases'), title: 'Kasus Aktif', value: activeCasesCount ?? '–', icon: ClipboardList },
+        { ...leading('konseling'), title: 'Didampingi', value: activeCounselingCount ?? '–', icon: HeartHandshake },
+        { ...leading('pemanggilan'), title: 'Panggilan', value: pendingCallsCount ?? '–', icon: BellRing },
       ]}
     />
   )

@@ -70,6 +70,12 @@ async function getRujukan(filter: BpbkFilter = {}) {
   return { ...list, rows: list.rows.map((row) => ({ ...row, KasusBK: caseOf(row) })) }
 }
 
+const totalOf = (list: Promise<List<unknown>>) =>
+  list.then(
+    ({ total }) => total,
+    () => undefined,
+  )
+
 type Kinds = {
   sessions: Konseling
   summons: Pemanggilan
@@ -137,9 +143,15 @@ export const bpbkApi = {
   restoreRujukan: referrals.restore,
 
   getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
+  /** What a server does not count is counted in its lists, as far as the user may read them. */
   getDashboardStats: async (): Promise<BpbkStats> => {
-    const data = await getRecord<Partial<BpbkStats>>('/bpbk/dashboard-stats')
-    return { criticalStudentsCount: 0, activeCasesCount: 0, activeCounselingCount: 0, pendingCallsCount: 0, ...data }
+    const told = await getRecord<BpbkStats>('/bpbk/dashboard-stats')
+    const [activeCasesCount, activeCounselingCount, pendingCallsCount] = await Promise.all([
+      told.activeCasesCount ?? totalOf(cases.list({ status: OPEN })),
+      told.activeCounselingCount ?? totalOf(sessions.list({ status: OPEN })),
+      told.pendingCallsCount ?? totalOf(summons.list({ status: OPEN })),
+    ])
+    return { ...told, activeCasesCount, activeCounselingCount, pendingCallsCount }
   },
   getEarlyWarning: async () => (await getPage<EwsRiskStudent>(reports, { place: 'ews' })).rows,
   getReports: async () => (await apiRequest<Record<string, unknown>>('get', reports)).data,

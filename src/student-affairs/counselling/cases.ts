@@ -169,7 +169,7 @@ export type EwsRiskStudent = {
   alpaCount: number
 }
 
-export type BpbkStats = Record<
-  'criticalStudentsCount' | 'activeCasesCount' | 'activeCounselingCount' | 'pendingCallsCount',
-  number
+/** A figure that nobody has told is absent, never zero. */
+export type BpbkStats = Partial<
+  Record<'criticalStudentsCount' | 'activeCasesCount' | 'activeCounselingCount' | 'pendingCallsCount', number>
 >

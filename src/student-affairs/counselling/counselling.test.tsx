@@ -231,6 +231,14 @@ test('net points turn amber above 30 and red above 75', () => {
   expect(variants).toEqual(['success', 'warning', 'warning', 'error'])
 })
 
+test('what a server does not count is counted in its lists', async () => {
+  await signIn('bpbk@sekolah.test')
+  const { criticalStudentsCount: _risks, ...told } = await bpbkApi.getDashboardStats()
+  answerOnce('get', '/bpbk/dashboard-stats', { status: 200, body: { success: true, data: { total_kasus: 1 } } })
+  expect(await bpbkApi.getDashboardStats()).toMatchObject(told)
+  expect(told.activeCasesCount).toBeGreaterThan(0)
+})
+
 test('the case roster sorts all its students, and another class begins at its first page', async () => {
   await openApp('/bpbk/siswa', 'bpbk@sekolah.test')
   await screen.findAllByText('Detail & Linimasa')
