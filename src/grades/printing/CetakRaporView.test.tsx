@@ -108,6 +108,20 @@ test('a tab that has been open since the last semester prints the new one', asyn
   await screen.findAllByTitle('Cetak Rapor P5')
 })
 
+test('notes that are being typed when the next semester begins are still for the last one', async () => {
+  await openApp('/rapor/cetak', 'kurikulum@sekolah.test')
+  await choose('Pilih Kelas:', /^XI AKL 1/)
+  await user.click((await screen.findAllByText('Catatan', { selector: 'button, button *' }))[0]!)
+  await screen.findByText('Semester Ganjil 2026/2027')
+  await fillIn('Catatan Wali Kelas', 'Rajin')
+  const { semester_id } = requests('get', '/rapor/leger').at(-1)!.query
+  await semesterApi.create({ nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true })
+  void dataChanged('semester')
+  await waitFor(() => expect(requests('get', '/rapor/leger').at(-1)!.query.semester_id).not.toBe(semester_id))
+  await press('Simpan')
+  await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ semester_id, catatan_wali: 'Rajin' }))
+})
+
 test('notes are checked before they are sent, and keep a decision that the form does not offer', async () => {
   await openWith([entry('eka', { sakit: 2, keputusan_transisi: 'Pindah sekolah' })], 'Genap')
   await press('Catatan')

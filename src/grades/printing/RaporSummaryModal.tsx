@@ -1,5 +1,6 @@
 import { useState, type SyntheticEvent } from 'react'
 
+import { semesterName } from '@/academic/periods/rules'
 import { cache, readAnew } from '@/core/cache'
 import { raporQueries } from '@/grades/queries'
 import type { Leger } from '@/grades/rules'
@@ -61,6 +62,7 @@ export default function RaporSummaryModal(form: RaporSummaryForm) {
       isOpen={form.isSummaryModalOpen}
       size="xl"
       title={`Catatan Rapor ${form.selectedStudent?.nama_siswa}`}
+      description={periodText(form.period)}
       disableClose={isSaving}
       onClose={() => void close()}
     >
@@ -74,6 +76,10 @@ export default function RaporSummaryModal(form: RaporSummaryForm) {
     </Modal>
   )
 }
+
+/** A phone shows the desk's period nowhere else. */
+const periodText = ({ semesterNama, tahunPelajaranNama }: RaporSummaryForm['period']) =>
+  semesterNama && `Semester ${semesterName({ nama_semester: semesterNama })} ${tahunPelajaranNama ?? ''}`
 
 const discard = {
   title: 'Tutup tanpa menyimpan?',

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { errorText } from '@/core/request'
-import type { JobPeriod } from '@/grades/papers/rules'
+import type { JobPeriod, PeriodNames } from '@/grades/papers/rules'
 import type { LegerStudent } from '@/grades/rules'
 import { useSaveRaporSummary } from '@/grades/writes'
 
@@ -33,24 +33,30 @@ const blank: Summary = { sakit: 0, izin: 0, alpa: 0, catatan_wali: '', keputusan
 
 export type RaporSummaryForm = ReturnType<typeof useRaporSummaryForm>
 
+type Semester = { period: JobPeriod & PeriodNames; isGenap?: boolean }
+
 /** What the homeroom teacher records of one student's semester. */
-export function useRaporSummaryForm(desk: {
+export function useRaporSummaryForm({
+  selectedKelas,
+  graduates = false,
+  ...desk
+}: Semester & {
   selectedKelas: string
-  period: JobPeriod
-  isGenap?: boolean
   /** Whether the class leaves the school with this year. */
   graduates?: boolean
 }) {
-  const { selectedKelas, period, isGenap = false, graduates = false } = desk
   const [isSummaryModalOpen, setIsSummaryModalOpen] = useState(false)
-  const [selectedStudent, select] = useState<RaporCetakStudent>()
+  // Where the school goes on to its next semester meanwhile, a form stays with the one that it was opened in.
+  const [opened, setOpened] = useState<Semester & { selectedStudent: RaporCetakStudent }>()
+  const { period, isGenap = false } = opened ?? desk
+  const selectedStudent = opened?.selectedStudent
   const [summaryForm, setForm] = useState(blank)
   const [formErrors, setErrors] = useState<Partial<Record<keyof Summary, string>>>({})
   const save = useSaveRaporSummary()
 
   function handleOpenSummaryModal(row: RaporCetakStudent) {
-    select(row)
-    setForm(summaryOf(row, isGenap))
+    setOpened({ ...desk, selectedStudent: row })
+    setForm(summaryOf(row, !!desk.isGenap))
     setErrors({})
     setIsSummaryModalOpen(true)
   }
@@ -87,6 +93,7 @@ export function useRaporSummaryForm(desk: {
   }
 
   return {
+    period,
     isGenap,
     graduates,
     leger: { kelas_id: selectedKelas, tahun_pelajaran_id: period.tahunPelajaranId, semester_id: period.semesterId },
