@@ -12,7 +12,8 @@ import type { Doc } from '../engine/store.ts'
 import { turnsToday } from '../student-affairs/dutyCount.ts'
 import { dayOffOf } from '../student-affairs/leaveOf.ts'
 import { activeStaff } from '../teachers/active.ts'
-import { loads, subjectsNow } from '../teachers/assignments.ts'
+import { subjectsNow } from '../teachers/assignments.ts'
+import { loads } from '../teachers/load.ts'
 import { waitingDuties, type Task } from './duties.ts'
 
 const teaching = { key: 'GURU', label: 'Guru Mata Pelajaran', order: 1 }

@@ -23,7 +23,7 @@ import { checkNothingOut } from '../facilities/stock.ts'
 import { lastLoginOf } from '../seed/history.ts'
 import { seedStaff } from '../seed/staff.ts'
 import { officeHolders } from '../students/keepers.ts'
-import { dropAssignments, dropUnits } from './assignments.ts'
+import { dropAssignments } from './assignments.ts'
 import { documentsOf, seedDocuments } from './documents.ts'
 import {
   aName,
@@ -35,6 +35,7 @@ import {
   tidyNumber,
   wholePhone,
 } from './personal.ts'
+import { dropUnits } from './units.ts'
 
 const path = 'academic/guru'
 const right = 'academic.teachers'
