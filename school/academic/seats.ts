@@ -8,6 +8,8 @@ import { enrol, placeInTime, registrationIn, semesterOn } from './seating.ts'
 
 type Reader = Pick<Records, 'get' | 'find'>
 type Student = Row<'academic/siswa'>
+type Semester = Row<'academic/semester'>
+type Seat = Row<typeof registrations>
 const registrations = 'academic/siswa-akademik'
 
 export const hasLeft = (status: string) => !['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status)
@@ -24,7 +26,7 @@ function placeOfNow(records: Reader) {
 
 /** The next one first. */
 export function comingSemesters(records: Reader) {
-  const place = (semester: Row<'academic/semester'>) => placeInTime(records, semester)
+  const place = (semester: Semester) => placeInTime(records, semester)
   const now = placeOfNow(records)
   const coming = records.find('academic/semester').filter((one) => place(one) > now)
   return coming.sort((a, b) => place(a).localeCompare(place(b)))
@@ -57,21 +59,41 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
   if (status === 'AKTIF' && before.status === 'LULUS')
     for (const seat of records.find(registrations, { siswa_id: id, status: 'LULUS' }))
       records.put(registrations, { ...seat, status })
-  const isYetToReturn = hasLeft(before.status) && !hasLeft(status) && status !== 'AKTIF'
-  const lastDay = text(semester?.tanggal_selesai || '9')
-  const isMovedInHolidays = before.status === 'AKTIF' && status === 'AKTIF' && today() > lastDay
-  if (semester && !isPromoted) {
-    // Who leaves on its last day, or in the holidays, has been there to the end, and takes its report card along. So has
-    // who is given another class then, in the one before.
-    const isWhole = isMovedInHolidays || (hasLeft(status) && text(siswa.tanggal_keluar) >= lastDay)
+  const isMovedInHolidays = before.status === 'AKTIF' && status === 'AKTIF' && today() > lastDayOf(semester)
+  if (semester && !isPromoted) decidePresent(records, siswa, before, { semester, present, isMovedInHolidays })
+  decideComing(records, siswa, before, semester)
+  if (semester && kelas_id !== before.kelas_id && !isMovedInHolidays) correctResult(records, siswa, semester)
+}
+
+const lastDayOf = (semester?: Semester) => text(semester?.tanggal_selesai || '9')
+
+/** What the change means for the running semester. */
+function decidePresent(
+  records: Records,
+  { id, status, kelas_id, tanggal_keluar }: Student,
+  before: Student,
+  now: { semester: Semester; present?: Seat; isMovedInHolidays: boolean },
+) {
+  const { semester, present, isMovedInHolidays } = now
+  // Who leaves on its last day, or in the holidays, has been there to the end, and takes its report card along. So has
+  // who is given another class then, in the one before.
+  const isWhole = isMovedInHolidays || (hasLeft(status) && text(tanggal_keluar) >= lastDayOf(semester))
+  if (!present) {
     // Whom nobody has registered is in the lists of his last semester all the same.
-    const isMissing = !present && before.status === 'AKTIF' && !!before.kelas_id && (hasLeft(status) || isWhole)
-    if (isMissing) enrol(records, id, before.kelas_id!, semester, isWhole ? 'AKTIF' : status)
-    else if (present && isWhole) records.put(registrations, { ...present, status: 'AKTIF' })
-    // Who has left, and comes back for a later semester, was in this one as it stands.
-    else if (present && (status === 'AKTIF' || (present.status === before.status && !isYetToReturn)))
-      records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
+    const wasThere = before.status === 'AKTIF' && !!before.kelas_id && (hasLeft(status) || isWhole)
+    if (wasThere) enrol(records, id, before.kelas_id!, semester, isWhole ? 'AKTIF' : status)
+    return
   }
+  if (isWhole) return records.put(registrations, { ...present, status: 'AKTIF' })
+  // Who has left, and comes back for a later semester, was in this one as it stands.
+  const isYetToReturn = hasLeft(before.status) && !hasLeft(status) && status !== 'AKTIF'
+  if (status === 'AKTIF' || (present.status === before.status && !isYetToReturn))
+    records.put(registrations, { ...present, status, kelas_id: kelas_id ?? present.kelas_id })
+}
+
+/** What it means for the semesters that are registered ahead. */
+function decideComing(records: Records, { id, status, kelas_id }: Student, before: Student, semester?: Semester) {
+  const now = placeOfNow(records)
   for (const { seat, semester: coming, place } of termsOf(records, id)) {
     if (place <= now) continue
     // A promotion has another class in mind. The second half of this year has none of its own before its time.
@@ -83,7 +105,6 @@ export function decideSeats(records: Records, siswa: Student, before: Student) {
       kelas_id: (isRepeated && kelas_id) || seat.kelas_id,
     })
   }
-  if (semester && kelas_id !== before.kelas_id && !isMovedInHolidays) correctResult(records, siswa, semester)
 }
 
 /** He leaves from the semester of his last day, unless a promotion has named one. */
@@ -99,7 +120,7 @@ function graduate(records: Records, { id, tanggal_keluar }: Student, { kelas_id 
 }
 
 /** A class of another grade, given since the year has begun, tells how the one before has ended. */
-function correctResult(records: Records, { id, kelas_id }: Student, { tahun_pelajaran_id }: Row<'academic/semester'>) {
+function correctResult(records: Records, { id, kelas_id }: Student, { tahun_pelajaran_id }: Semester) {
   const year = text(records.get('academic/tahun-pelajaran', tahun_pelajaran_id)?.tahun)
   const ended = termsOf(records, id).findLast(({ place }) => place < year)?.seat
   const [now, then] = [kelas_id, ended?.kelas_id].map((kelas) => records.get('academic/kelas', kelas)?.tingkat)
