@@ -17,7 +17,7 @@ export type Entry = {
 }
 
 export type Reader = Pick<Records, 'get' | 'find'>
-export type Poster = Pick<Call, 'records' | 'announce'>
+type Poster = Pick<Call, 'records' | 'announce'>
 
 export const debit = (accountCode: string, amount: number): Line => ({ accountCode, debit: amount, credit: 0 })
 export const credit = (accountCode: string, amount: number): Line => ({ accountCode, debit: 0, credit: amount })

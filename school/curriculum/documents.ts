@@ -13,7 +13,7 @@ const files = 'kurikulum/perangkat/files'
 type Document = Row<typeof documents>
 
 export const writers = ['curriculum.manage', own.teacher()]
-export const overseersAndOwner = ['curriculum.view', 'dashboard.view.kepsek', ...writers]
+const overseersAndOwner = ['curriculum.view', 'dashboard.view.kepsek', ...writers]
 /** Students read what is pinned to a lesson of their class. */
 const pupils = where(students, ({ id }, { records, user }) =>
   records

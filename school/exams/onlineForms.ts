@@ -6,7 +6,7 @@ import { authors } from './access.ts'
 type Item = [id: number, title: string | null, note: unknown, kind: number, answers?: [unknown, [string][]?][]]
 
 /** A form's page carries its questions as JSON. It does not tell the right answers: the teacher marks them. */
-export function readForm(page: string) {
+function readForm(page: string) {
   try {
     const data = JSON.parse(/FB_PUBLIC_LOAD_DATA_\s*=\s*(\[.*?\]);\s*<\/script>/s.exec(page)![1]!)
     const items = (data[1][1] as Item[])

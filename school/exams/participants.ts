@@ -169,7 +169,7 @@ export function finished(records: Reader, jadwal: Jadwal, peserta: Peserta, at =
 }
 
 /** Finishes for a student, from the answers that have arrived. Their own submission may still replace it. */
-export function finalise(records: Records, jadwal: Jadwal, peserta: Peserta, at = Date.now()) {
+function finalise(records: Records, jadwal: Jadwal, peserta: Peserta, at = Date.now()) {
   const row = { ...finished(records, jadwal, peserta, Math.min(at, peserta.deadline ?? at)), finalised_at: at }
   records.put('cbt/peserta', row)
   return row

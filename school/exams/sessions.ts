@@ -56,7 +56,7 @@ const path = 'cbt/jadwal'
 export const sessionOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
 
 /** All staff see the timetable; token and signatures are for those who run the session. */
-export function showSession(call: Call, jadwal: Jadwal) {
+function showSession(call: Call, jadwal: Jadwal) {
   const { records } = call
   const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)
   const unsigned = () => Object.entries(jadwal.setting_keamanan).filter(([key]) => !key.startsWith('tanda_tangan'))

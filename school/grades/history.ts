@@ -14,7 +14,7 @@ type Kelas = Row<'academic/kelas'>
 const isSeededPupil = (id: string) => /^siswa-\d{4}$/.test(id)
 const isSeededSemester = ({ id }: Semester) => /^tp-\d{4}-/.test(id)
 
-export function presentSemesterId() {
+function presentSemesterId() {
   const { start, semester } = openingPeriod()
   return `tp-${start}-${semester.toLowerCase()}`
 }

@@ -68,7 +68,7 @@ function examOf({ records, query, user, allowed }: Call) {
   return { id: `${jurusan_id} ${tahun_ajaran}`, jurusan_id, tahun_ajaran }
 }
 
-export function shownResult(records: Records, result: Row<typeof RESULTS>) {
+function shownResult(records: Records, result: Row<typeof RESULTS>) {
   const siswa = records.get('academic/siswa', result.siswa_id)
   const kelas = records.get('academic/kelas', result.kelas_id)
   const mitra = records.get('hubin/mitra', result.mitra_industri_id)

@@ -11,7 +11,7 @@ import type { Records } from '../engine/store.ts'
 import { logActivity } from './activity.ts'
 import { link, within } from './checks.ts'
 
-export const VACANCIES = 'hubin/bkk/lowongan'
+const VACANCIES = 'hubin/bkk/lowongan'
 export const APPLICATIONS = 'hubin/bkk/lamaran'
 
 type Application = Row<typeof APPLICATIONS>

@@ -14,7 +14,7 @@ const registrars = ['cooperative.members.create', 'cooperative.members.manage']
 /** A cashier enrols students and staff at the till, but opens no logins and completes no records. */
 const enrollers = [...registrars, ...cashiers]
 
-export function nextMemberNumber(records: Records) {
+function nextMemberNumber(records: Records) {
   const last = records
     .find(path)
     .reduce((most, { memberNo }) => Math.max(most, Number(memberNo.match(/^KOP-(\d+)$/)?.[1] ?? 0)), 0)

@@ -21,7 +21,7 @@ import { memberSeeds } from './seeds.ts'
 const path = 'cooperative/members'
 const managers = 'cooperative.members.manage'
 
-export function showMember(records: Records, { userId, ...member }: Member, { withMovements = true } = {}) {
+function showMember(records: Records, { userId, ...member }: Member, { withMovements = true } = {}) {
   const [siswa, guru] = [records.get('academic/siswa', member.siswaId), records.get('academic/guru', member.guruId)]
   const user = records.get('user', userId)
   return {
