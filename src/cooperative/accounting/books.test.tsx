@@ -193,6 +193,12 @@ test('a cooperative is set up step by step, and its chosen mode outlives a reloa
   await press('Impor Sub-Ledger')
   await press('Aktifkan Koperasi')
   await screen.findByText('Profil koperasi belum diisi di Pengaturan Koperasi.')
+  // Who leaves to fill in the profile finds the wizard at its beginning, and passes the balance that is posted.
+  visit('/cooperative/accounting')
+  await press('Lanjutkan Setup')
+  await press('Saldo Awal Neraca')
+  await press('Lanjutkan')
+  await screen.findByText('Impor Sub-Ledger')
   expect(sent('post', 'setup/opening-balance')).toMatchObject([
     {
       mode: 'ANNUAL_TRANSITION',

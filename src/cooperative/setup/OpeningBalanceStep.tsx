@@ -43,12 +43,14 @@ export function OpeningBalanceStep({
   if (!accounts.data) return <Reading query={accounts} name="Bagan akun" />
   const rows = openingRows(accounts.data, amounts)
   const totals = openingTotals(rows, start.mode)
+  // Whoever comes back to a later step must not empty what is posted on the way.
+  const isKept = isPosted && !totals.debit && !totals.credit
   const notes = `Saldo awal neraca per ${formatCoopDocDate(start.cutoffDate)}`
   return (
     <>
       {isPosted && (
         <AppAlert variant="warning" size="sm" className="mb-3">
-          Saldo awal sudah pernah diposting. Posting baru menggantikan seluruh isinya.
+          Saldo awal sudah pernah diposting. Isi hanya bila ingin menggantinya: posting baru menggantikan seluruhnya.
         </AppAlert>
       )}
       <div className="mb-2 flex flex-wrap items-center justify-between gap-2">
@@ -87,21 +89,27 @@ export function OpeningBalanceStep({
         <p role="status" className="mr-auto flex flex-wrap items-center gap-x-4 text-sm tabular-nums max-sm:min-w-full">
           <span>Debit: {formatRupiah(totals.debit)}</span>
           <span>Kredit: {formatRupiah(totals.credit)}</span>
-          <Badge variant={totals.isBalanced ? 'success' : 'danger'}>
-            {totals.isBalanced
-              ? 'Seimbang'
-              : totals.difference
-                ? `Selisih ${formatRupiah(totals.difference)}`
-                : 'Belum diisi'}
-          </Badge>
+          {!isKept && (
+            <Badge variant={totals.isBalanced ? 'success' : 'danger'}>
+              {totals.isBalanced
+                ? 'Seimbang'
+                : totals.difference
+                  ? `Selisih ${formatRupiah(totals.difference)}`
+                  : 'Belum diisi'}
+            </Badge>
+          )}
         </p>
-        <AppButton
-          isLoading={post.isPending}
-          disabled={!totals.isBalanced}
-          onClick={() => post.mutate({ ...start, entries: rows, notes }, { onSuccess: onDone })}
-        >
-          Posting Saldo Awal
-        </AppButton>
+        {isKept ? (
+          <AppButton onClick={onDone}>Lanjutkan</AppButton>
+        ) : (
+          <AppButton
+            isLoading={post.isPending}
+            disabled={!totals.isBalanced}
+            onClick={() => post.mutate({ ...start, entries: rows, notes }, { onSuccess: onDone })}
+          >
+            Posting Saldo Awal
+          </AppButton>
+        )}
       </ModalFooter>
     </>
   )
