@@ -7,6 +7,7 @@ import { useRoleFlags } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { ActivationStep } from './ActivationStep'
@@ -15,7 +16,7 @@ import { ModeStep, type Start } from './ModeStep'
 import { OpeningBalanceStep, type Opening } from './OpeningBalanceStep'
 import { setupStatusQuery } from './queries'
 import { ResetDialog } from './ResetDialog'
-import { blankSubledgerRow, stepObstacle } from './rules'
+import { blankSubledgerRow, hasAmounts, stepObstacle } from './rules'
 import { StepBar } from './StepBar'
 import { SubledgerStep } from './SubledgerStep'
 
@@ -25,6 +26,13 @@ export default function CoopSetupWizardModal({ isOpen, onClose }: { isOpen: bool
   const [chosen, choose] = useState<Start>()
   const [opening, setOpening] = useState<Opening>({ amounts: {}, isLocked: true })
   const [members, setMembers] = useState([blankSubledgerRow])
+  // Both stay in the tables after they have been sent.
+  const [posted, keepPosted] = useState(opening.amounts)
+  const [imported, keepImported] = useState(members)
+  useUnsaved(
+    (opening.amounts !== posted && Object.values(opening.amounts).some(({ debit, credit }) => debit || credit)) ||
+      (members !== imported && members.some(hasAmounts)),
+  )
   const [isResetting, setResetting] = useState(false)
   const { isKoperasiHead, isAdmin } = useRoleFlags()
 
@@ -69,10 +77,21 @@ export default function CoopSetupWizardModal({ isOpen, onClose }: { isOpen: bool
               {...{ accounts, start, opening }}
               isPosted={status.hasOpeningJournal}
               onChange={setOpening}
+              onDone={() => {
+                keepPosted(opening.amounts)
+                next()
+              }}
+            />
+          )}
+          {step === 4 && (
+            <SubledgerStep
+              mode={start.mode}
+              rows={members}
+              onChange={setMembers}
+              onImported={() => keepImported(members)}
               onDone={next}
             />
           )}
-          {step === 4 && <SubledgerStep mode={start.mode} rows={members} onChange={setMembers} onDone={next} />}
           {step === 5 && <ActivationStep status={status} onDone={onClose} />}
           {isResetting && (
             <ResetDialog

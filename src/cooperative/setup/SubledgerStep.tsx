@@ -37,10 +37,11 @@ type Props = {
   mode: CoopSetupMode
   rows: CoopSubledgerRow[]
   onChange: (rows: CoopSubledgerRow[]) => void
+  onImported: () => void
   onDone: () => void
 }
 
-export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
+export function SubledgerStep({ mode, rows, onChange, onImported, onDone }: Props) {
   const registered = useQuery(memberOptionsQuery())
   const members = registered.data ?? []
   const [isAdding, setAdding] = useState(false)
@@ -105,7 +106,10 @@ export function SubledgerStep({ mode, rows, onChange, onDone }: Props) {
       onSuccess: ({ data: { successCount, failCount, errors } }) => {
         const reason = errors[0]?.error || 'Beberapa anggota gagal diproses'
         if (failCount) toast.error(`Perhatian: ${failCount} baris gagal. ${reason}`)
-        else toast.success(`Berhasil mengimpor & merekonsiliasi ${successCount} saldo subledger anggota!`)
+        else {
+          onImported()
+          toast.success(`Berhasil mengimpor & merekonsiliasi ${successCount} saldo subledger anggota!`)
+        }
         onDone()
       },
     })

@@ -234,6 +234,8 @@ export function withTyped(
 
 const amounts = Object.keys(SUBLEDGER_AMOUNTS) as SubledgerAmount[]
 
+export const hasAmounts = (row: CoopSubledgerRow) => amounts.some((field) => row[field] !== '')
+
 const isNumbered = ({ nik }: CoopSubledgerRow, { identityNo, memberNo }: CoopSetupMemberOption) =>
   isSame(nik, identityNo) || isSame(nik, memberNo)
 
@@ -291,7 +293,7 @@ export function withLines(rows: CoopSubledgerRow[], read: CoopSubledgerRow[]) {
 
 /** Lines that say something: an amount, of which a typed 0 is one, or somebody who is not registered yet. */
 export const linesToImport = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) =>
-  rows.filter((row) => isFilled(row) && (amounts.some((field) => row[field] !== '') || !holderOf(row, members)))
+  rows.filter((row) => isFilled(row) && (hasAmounts(row) || !holderOf(row, members)))
 
 /** What these lines take away: a line is all that its member had at the cut-off, so what it leaves out becomes 0. */
 export const emptiedBy = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[], loans: Running[]) =>
