@@ -62,7 +62,8 @@ const differs = (session: JadwalUjian, planned: JadwalBody) =>
 const sharesClass = (one: JadwalBody, other: JadwalBody) =>
   !!one.target_kelas_ids?.some((id) => other.target_kelas_ids?.includes(id))
 
-const isInSlotOf = (one: JadwalBody, other: JadwalBody) => slotOf(one) === slotOf(other) && sharesClass(one, other)
+/** The dates come last: reading a thousand for each session of a school holds the page up for seconds. */
+const isInSlotOf = (one: JadwalBody, other: JadwalBody) => sharesClass(one, other) && slotOf(one) === slotOf(other)
 
 const isAtTimeOf = (one: JadwalBody, other: JadwalBody) =>
   Date.parse(one.tanggal_mulai!) < Date.parse(other.tanggal_selesai!) &&
@@ -126,7 +127,7 @@ export function noticesOf({ sessions, rooms, banks }: Desk, outcome: Outcome) {
   const repeated = sent.filter((item) =>
     begun.some(
       (jadwal) =>
-        slotOf(jadwal) !== slotOf(item) && jadwal.bank_soal_id === item.bank_soal_id && sharesClass(jadwal, item),
+        jadwal.bank_soal_id === item.bank_soal_id && sharesClass(jadwal, item) && slotOf(jadwal) !== slotOf(item),
     ),
   ).length
   const otherPapers = withOtherPapers()

@@ -143,11 +143,11 @@ function forClasses(item: JadwalBody, target_kelas_ids: string[]): JadwalBody[] 
 }
 
 /** The classes of a session from now on: those planned, but for whom somebody has put in or taken out. */
-function classesNow(item: JadwalBody, jadwal: JadwalUjian, standing: JadwalUjian[]) {
+function classesNow(item: JadwalBody, jadwal: JadwalUjian, byPaper: Map<string | undefined, JadwalUjian[]>) {
   const [now, before] = [publishedAs(item), publishedAs(jadwal)]
   if (now.paper !== before.paper) return now.classes
   // Who has sat it alone does not join the others.
-  const others = standing.filter((other) => other !== jadwal && publishedAs(other).paper === now.paper)
+  const others = byPaper.get(now.paper)?.filter((other) => other !== jadwal) ?? []
   const elsewhere = others.flatMap(({ target_kelas_ids }) => target_kelas_ids)
   const kept = without(jadwal.target_kelas_ids, without(before.classes, now.classes))
   const added = without(now.classes, [...before.classes, ...kept, ...elsewhere])
@@ -211,12 +211,13 @@ export function republish({ standing, items, before, rooms }: Plans) {
       const seated = guests.get(slotOf(item))?.map(({ id }) => id) ?? []
       return forClasses(item, without(publishedAs(item).classes, seated))
     })
+  const byPaper = groupBy(standing, (jadwal) => publishedAs(jadwal).paper)
   const known = [...found].map(([item, jadwal]) => {
-    const target_kelas_ids = classesNow(item, jadwal, standing)
+    const target_kelas_ids = classesNow(item, jadwal, byPaper)
     return withSettingsOf(jadwal, { ...item, target_kelas_ids })
   })
   const settled = pairs.map(([item, jadwal]) => {
-    const target_kelas_ids = hasBegun(jadwal) ? jadwal.target_kelas_ids : classesNow(item, jadwal, standing)
+    const target_kelas_ids = hasBegun(jadwal) ? jadwal.target_kelas_ids : classesNow(item, jadwal, byPaper)
     return { item, jadwal, target_kelas_ids }
   })
   const sent = [...known, ...fresh.filter((item) => !isLate(item))]
