@@ -236,16 +236,55 @@ function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
   return apart < 0 || isAsked ? pieces.length : place + 1 + apart
 }
 
-/** What stands between two questions, such as a text to read, begins the next one. */
+const readable =
+  '\\b(?:teks|bacaan|wacana|kutipan|cerpen|puisi|pantun|dialog|percakapan|paragraf|berita|artikel|surat|ilustrasi|kasus|data|tabel|grafik|gambar|kode|program|texts?|passage|dialogue|conversation|letter|story|notice|table|picture)\\b'
+const reading = new RegExp(
+  `^(?:(?:baca|cermati|perhatikan|simak|amati|read|study|look at)(?:lah)?\\b.*${readable}|(?:teks|text|bacaan|wacana)[\\s\\d:.IVX]*$)`,
+  'i',
+)
+const severalQuestions =
+  /\b(?:soal|nomor|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|dan|to|and|nomor|no\.?))+\s*\d{1,3})+)/i
+
+/** The questions that a text names as its own, as in `Bacalah teks berikut untuk soal nomor 3-5!` */
+export function questionsOfText(line: string) {
+  const numbers = severalQuestions.exec(line)?.[1]?.match(/\d+/g) ?? []
+  const [first, last] = [Number(numbers[0]), Number(numbers.at(-1))]
+  // What tells how to answer a whole part is no text.
+  return new RegExp(readable, 'i').test(line) && last - first < 10 ? { first, last } : undefined
+}
+/** That may take two lines. */
+const namedBy = ({ source }: Piece, at: number, pieces: Piece[]) =>
+  questionsOfText([source, pieces[at + 1]?.source].join(' '))
+
+/**
+ * What stands between two questions, such as a text to read, begins the next one. An exam shuffles its questions, so all that
+ * the text names have it.
+ */
 function withTextsBefore(blocks: Block[]) {
+  const title = blocks.findIndex(({ pieces }) => hasOptions(pieces)) - 1
   let texts: Piece[] = []
-  return blocks.map((block, n) => {
-    const pieces = [...texts, ...block.pieces]
+  let shared = { first: 0, last: 0, pieces: texts }
+  return blocks.map(({ number, label, pieces: own }, n) => {
+    const named = texts.map(namedBy)
+    const start = named.findLastIndex((one) => one?.first === number)
+    if (start >= 0) {
+      shared = { ...named[start]!, pieces: texts.slice(start) }
+      texts = texts.slice(0, start)
+    }
+    // The next part of a paper may count anew.
+    if (number < shared.first || number > shared.last) shared = { first: 0, last: 0, pieces: [] }
+    const above = [...texts, ...shared.pieces]
+    // In a text with gaps, the number is the question.
+    const isGap = above.length > 0 && !!own.find(({ source }) => source)?.options
+    const pieces = [...above, ...(isGap ? [textPiece(`(${number}) ....`)] : []), ...own]
     const place = placeOfOptions(pieces)
-    const length = place < 0 ? pieces.length : ownLength(pieces, place, blocks[n + 1]?.number === 1)
+    // Above the first question, its text follows the paper's title or instructions.
+    const isReading = (piece: Piece, at: number) =>
+      n === title && (at > 0 || !label) && (!!namedBy(piece, at, pieces) || reading.test(piece.source))
+    const length = place < 0 ? pieces.findIndex(isReading) : ownLength(pieces, place, blocks[n + 1]?.number === 1)
     // A number alone is a page's.
-    texts = pieces.slice(length).filter(({ source }) => source && !/^\d+$/.test(source))
-    return { ...block, pieces: pieces.slice(0, length).filter(({ source }) => source) }
+    texts = length < 0 ? [] : pieces.slice(length).filter(({ source }) => source && !/^\d+$/.test(source))
+    return { number, label, pieces: pieces.slice(0, length < 0 ? undefined : length).filter(({ source }) => source) }
   })
 }
 

@@ -22,6 +22,10 @@ test.each([
   ['2. Air', '\nUjian Akhir Kelas X\n2. Air', ['', 'memuat teks di atas nomornya', '', '']],
   ['3. Batu', 'Batu', ['', 'memuat soal lain', 'nomor soal tidak urut']],
   ['3. Batu', '5. Batu', ['', ...Array<string>(3).fill('nomor soal tidak urut')]],
+  ['2. Air', '2. Perhatikan gambar!\nAir', ['', 'gambar belum ada', '', '']],
+  ['2. Air', '2. Arti kata air dalam teks tersebut', ['', 'teks yang ditanyakan belum ada', '', '']],
+  ['1. Api', '1. Teks untuk soal 1 dan 2\nApi', ['', 'teks yang ditanyakan belum ada', '', '']],
+  ['2. Air', '2. Indikator: Siswa tahu.\nAir', ['', 'memuat isi kartu soal', '', '']],
   // A list without numbers lacks one, and none of its keys is sure.
   ['1. A\n2. B\n3. C\n4. D', 'A, B, C', ['kunci', 'kunci', 'kunci', '']],
   [keys, 'Kunci: Kayu manis', ['', '', '', '']],
@@ -38,6 +42,10 @@ test.each([
   [
     'parts that count anew',
     `${[...four('A. x\nB. y'), 'B. Lanjutan', ...four('A. x\nB. y')].join('\n')}\nKunci Jawaban\n1.A 2.B 3.A 4.B 5.B 6.A 7.B 8.A`,
+  ],
+  [
+    'signs of its own',
+    `${four('A. 1), 2), dan 3)\nB. Kas (D), modal (K)\nC. Kas (K), modal (D)\nD. semua').join('\n')}\nKEY\n1. A 2. B 3. A 4. B`,
   ],
   ['one wording', `${four('Pernyataan yang tepat adalah\nA. x\nB. y').join('\n')}\nKunci: A, B, A, B`],
   ['reasons', `${four('A. x\nB. y').join('\n')}\nKUNCI JAWABAN\n1. A – karena x.\n2. B (y)\n3. A\n4. B`],

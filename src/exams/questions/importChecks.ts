@@ -4,7 +4,7 @@
 // in the source again, and compares the cards with one another. What it cannot find there as a plain question with its
 // letters, its number and its key is marked, and the teacher looks. So a slip in a document that is read wrong needs no
 // further rule in the parser, as long as the card is marked. A well-made document has no marks, or nobody heeds them.
-import { isFilled, isImportCardReady, type PuzzleCard } from './documentText'
+import { isFilled, isImportCardReady, questionsOfText, type PuzzleCard } from './documentText'
 
 const dense = (text: string) => text.toLowerCase().replace(/[\s*]+/g, '')
 const numberOf = ({ raw_source_block }: PuzzleCard) =>
@@ -54,15 +54,19 @@ function isBroken({ lines, lineOf, width }: Source, { start, end }: Place) {
 }
 
 const isCut = (text: string) => /(?:\?|\.{3}|…)\s+\S/.test(text)
-/** Intervals such as [2, 5) are closed, too. */
-const isOpen = (text: string) => text.split(/[([]/).length !== text.split(/[)\]]/).length
+/** Intervals such as [2, 5) are closed, too, and `1) dan 3)` names statements. */
+const isOpen = (text: string) =>
+  [text, text.replace(/(?<![\w(])(?:\d{1,2}|[a-z]|[ivx]+)\)/gi, '')].every(
+    (one) => one.split(/[([]/).length !== one.split(/[)\]]/).length,
+  )
 
-/** What looks like a mark, a number or a note, and is not one option's alone. */
-function holdsMore(letter: string, text: string) {
+/** What looks like a mark, as `(D)` for debit does in each option, or like a number or a note. */
+function holdsMore(letter: string, text: string, others: string[]) {
   const next = letterAfter(letter)
-  const mark = `(?<=\\s)\\(?[${next}${next.toLowerCase()}]\\s?[.)](?:\\s|$)|\\t\\(?[A-Ha-h][.)]`
+  const mark = `(?<=\\s)\\(?[${next}${next.toLowerCase()}]\\s?[.)](?:[\\s,;]|$)|\\t\\(?[A-Ha-h][.)]`
+  const marked = new RegExp(`(?<![A-Z]\\.\\s*|\\([^)]*)(?:${mark})`)
   return (
-    new RegExp(`(?<![A-Z]\\.\\s*|\\([^)]*)(?:${mark})`).test(text) ||
+    (marked.test(text) && !others.some((one) => marked.test(one))) ||
     /\s\d{1,3}[.)]\s+\p{Lu}|\b(?:skor|bobot|poin|kunci|jawaban)\s*[:=]/iu.test(text)
   )
 }
@@ -75,7 +79,7 @@ function optionDoubt(card: PuzzleCard, source: Source, places: (Place | undefine
   const odd = options.find(({ kode, teks }, n) => {
     const others = options.flatMap((one) => (one.kode === kode ? [] : one.teks))
     return (
-      holdsMore(kode, teks) ||
+      holdsMore(kode, teks, others) ||
       (broken[n] && broken.includes(false)) ||
       (isCut(teks) && !others.some(isCut)) ||
       (isOpen(teks) && !others.every(isOpen)) ||
@@ -112,14 +116,30 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
     if (!introduction.test(first) && !isText) return 'memuat teks di atas nomornya'
   }
   if (question.split('\n').some((line) => isPageTitle(line, lines))) return 'memuat judul halaman'
+  if (/^(?:indikator|level|ranah|kompetensi|capaian|tujuan)\b[^:.]*:/im.test(question)) return 'memuat isi kartu soal'
   // A list in a question begins with 1. Any other number is that of a question.
   const numbers = [...question.matchAll(/^\(?(\d{1,3})[.)]\s/gm)].map(([, digits]) => Number(digits))
-  const isOther = numbers.some(
-    (one, n) => numbers.indexOf(one) < n || (one > 1 && !numbers.slice(0, n).includes(one - 1)),
-  )
+  const isOther = numbers.some((one, n) => (one === 1 ? numbers[n - 1] === 1 : numbers[n - 1] !== one - 1))
   const letters = /^\W*[A-E]/.test(card.raw_source_block.split('\n').at(-1)!) ? 'ABC' : 'abc'
   const options = new RegExp(Array.from(letters, (letter) => `(?:^|\\s)\\(?${letter}[.)]`).join('[^]*'))
   return isOther || options.test(question) ? 'memuat soal lain' : undefined
+}
+
+const inText =
+  /^[^.!?:"“]*\b(?:teks|bacaan|wacana|kutipan|puisi|cerpen|dialog|percakapan|paragraf|tabel|grafik|data|pernyataan|kode|program)\b(?: \S+)? (?:tersebut|di ?atas)\b|\bthe (?:text|passage|dialogue|conversation)\b/i
+const inPicture =
+  /\b(?:perhatikan|amati|lihat)(?:lah)? (?:\S+ )?gambar\b|\bgambar (?:berikut|tersebut|di ?(?:atas|bawah|samping))\b|\blook at the picture\b/i
+
+/** A text brings no pictures, and what is to be read may stand at another question, which an exam shows at another time. */
+function lackOf(card: PuzzleCard, cards: PuzzleCard[]) {
+  const question = card.konten_pertanyaan.trim()
+  if (inPicture.test(question)) return 'gambar belum ada'
+  const isNamed = cards.some((other) => {
+    const [first = ''] = other.konten_pertanyaan.trim().split('\n')
+    const named = questionsOfText(first)
+    return named && named.first < numberOf(card) && numberOf(card) <= named.last && !question.startsWith(first)
+  })
+  return isNamed || (inText.test(question) && !question.includes('\n')) ? 'teks yang ditanyakan belum ada' : undefined
 }
 
 function explanationDoubt({ pembahasan }: PuzzleCard, { text, lines, lineOf }: Source, from: number) {
@@ -185,7 +205,9 @@ function listedIn(list: string, count: number): Listed[] {
 
 /** Whether a key stands beside its question, or once by its number in what no question holds. */
 function areKeysPlain(cards: PuzzleCard[], rest: string[]) {
-  const list = rest.slice(rest.findIndex((line) => /^\W*(?:daftar|kunci|jawaban|answer)\b/i.test(line))).join('\n')
+  const list = rest
+    .slice(rest.findIndex((line) => /^\W*(?:daftar|kunci|jawaban|answers?|keys?)\b/i.test(line)))
+    .join('\n')
   const ready = cards.filter(isImportCardReady)
   const numbers = ready.map((card, n) => numberOf(card) || n + 1)
   // The questions of each part may count anew, and the list go on.
@@ -228,7 +250,8 @@ export function withDoubts(text: string, cards: PuzzleCard[]): PuzzleCard[] {
       questionDoubt(card, source, end) ??
       explanationDoubt(card, source, from) ??
       counts[n] ??
-      numbers[n]
+      numbers[n] ??
+      lackOf(card, cards)
     )
   })
   rest.push(...source.lines.slice((source.lineOf[from - 1] ?? -1) + 1))
