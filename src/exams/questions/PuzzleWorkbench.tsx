@@ -3,7 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { isSame } from '@/core/edits'
-import { errorText } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -31,8 +31,11 @@ import { textOf } from './transfers'
 type Props = { bankSoalId: string; startNumber: number; onClose: () => void }
 
 /** Turns a document or an online form into cards, which are checked and then imported together. */
-export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
+export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }: Props) {
   const confirm = useConfirm()
+  /** What was sent and not answered may be in the bank, and moves its next number. Sent again it is the same only with its own. */
+  const [sentFrom, setSentFrom] = useState<number>()
+  const startNumber = sentFrom ?? nextNumber
   const [text, setText] = useState('')
   const [url, setUrl] = useState('')
   const [source, setSource] = useState('')
@@ -96,7 +99,15 @@ export function PuzzleWorkbench({ bankSoalId, startNumber, onClose }: Props) {
   function importCards() {
     if (!taken.length) return void toast.error('Tidak ada soal berstatus "Siap Import" yang dipilih.')
     const isLeft = (card: PuzzleCard) => taken.every(({ tempId }) => tempId !== card.tempId)
-    write.mutate(taken, { onSuccess: () => (cards.some(isLeft) ? setCards((now) => now.filter(isLeft)) : onClose()) })
+    setSentFrom(startNumber)
+    write.mutate(taken, {
+      onSuccess: () => {
+        setSentFrom(undefined)
+        if (cards.some(isLeft)) setCards((now) => now.filter(isLeft))
+        else onClose()
+      },
+      onError: (error) => isRefusal(error) && setSentFrom(undefined),
+    })
   }
 
   function merge(n: number) {

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { hearColleagues, openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, column, fillIn, press, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
@@ -277,10 +277,17 @@ test('a teacher finds an earlier bank in its period, takes one over, and imports
   expect(screen.queryByText('Kunci belum dipilih, diisi A')).toBeNull()
   await press('Baca Teks')
   await answer('Batal')
+  const { path } = requests('get').findLast((one) => one.path.endsWith('/soal'))!
+  const readings = requests('get', path).length
+  // The answer is lost, and the bank's next number has moved on.
+  answerOnce('post', `${path}/bulk-import`, { isLost: true })
+  await press('Impor 1 Soal')
+  await waitFor(() => expect(requests('get', path).length).toBeGreaterThan(readings))
   await press('Impor 1 Soal')
   await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
-  const sent = requests('post').filter(({ path }) => path.endsWith('/bulk-import'))
-  expect(sent.map(({ body }) => body)).toMatchObject([{ items: [{ kunci_jawaban: 'B' }] }])
+  const [sent, again] = requests('post', `${path}/bulk-import`).map(({ body }) => body)
+  expect(sent).toMatchObject({ items: [{ kunci_jawaban: 'B' }] })
+  expect(again).toEqual(sent)
 })
 
 test("a teacher gives last year's test again, for the minutes that it takes", async () => {
