@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 
-import { settle, signIn } from '../scripts/look.mjs'
+import { go, settle, signIn } from '../scripts/look.mjs'
 import { openBrowser } from './browser.ts'
 import { openOwnSchool } from './schoolDay.ts'
 
@@ -73,4 +73,14 @@ test('a teacher opens a lesson and takes the roll, without losing the place in i
   await page.keyboard.press('Escape')
   await page.getByRole('dialog').waitFor({ state: 'detached' })
   expect(await page.evaluate(() => !!document.activeElement?.closest('article'))).toBe(true)
+})
+
+test('a decimal comma typed into an English browser is kept', async () => {
+  const { page, press } = await openAs('ketuakoperasi')
+  await go(page, '/cooperative/loans')
+  await press(/^Ajukan Pinjaman/)
+  const rate = page.getByLabel('Bunga per Bulan (%)')
+  await rate.press('ControlOrMeta+a')
+  await page.keyboard.type('1,5')
+  expect(await rate.inputValue()).toBe('1.5')
 })

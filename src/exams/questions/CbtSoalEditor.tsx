@@ -10,6 +10,7 @@ import type { OpsiJawaban, Soal } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { decimalComma } from '@/ui/controls/decimalComma'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { FileButton } from '@/ui/controls/FileButton'
 import { Select } from '@/ui/controls/Select'
@@ -190,7 +191,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
     <section aria-label="Editor soal" className="grid gap-3 border-l-4 border-l-pick p-4">
       <div className="grid grid-cols-2 gap-3 sm:grid-cols-4">
         <AppInput label="Nomor" type="number" min={1} {...typed('nomor_urut')} />
-        <AppInput label="Bobot" type="number" min={0.1} step="any" {...typed('bobot')} />
+        <AppInput label="Bobot" type="number" min={0.1} step="any" {...decimalComma} {...typed('bobot')} />
         {availableUnits.length > 0 && (
           <FieldFrame label="Unit Pengajaran" className="col-span-2">
             <Select

@@ -7,6 +7,7 @@ import { resolveMediaUrl } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
+import { decimalComma } from '@/ui/controls/decimalComma'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { getCbtOptionBadgeClass } from './optionLayout'
@@ -128,6 +129,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
         <label className="flex shrink-0 items-center gap-2 text-sm">
           Bobot:
           <input
+            {...decimalComma}
             className="control w-20"
             type="number"
             step={0.5}

@@ -13,6 +13,7 @@ import { formatRupiah } from '@/core/format'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DatePicker } from '@/ui/controls/DatePicker'
+import { decimalComma } from '@/ui/controls/decimalComma'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { PasswordInput } from '@/ui/controls/PasswordInput'
@@ -169,6 +170,7 @@ export function NumberField<Values extends FieldValues>(props: FieldProps<Values
         <AppInput
           {...input}
           {...control}
+          {...decimalComma}
           type="number"
           inputMode={input.inputMode ?? 'decimal'}
           value={control.value ?? ''}

@@ -1,0 +1,10 @@
+import type { InputEvent } from 'react'
+
+/** For a number field: an English browser drops the comma without a word, and "1,5" would become fifteen. */
+export const decimalComma = {
+  onBeforeInput(event: InputEvent<HTMLInputElement>) {
+    if (!event.data.includes(',')) return
+    event.preventDefault()
+    document.execCommand('insertText', false, event.data.replace(',', '.'))
+  },
+}
