@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { GraduationCap } from 'lucide-react'
 import { lazy, useState } from 'react'
@@ -6,14 +5,10 @@ import toast from 'react-hot-toast'
 import { Link } from 'react-router'
 
 import { useWrite } from '@/core/cache'
-import { pageOf } from '@/core/records'
 import { declinedText } from '@/core/request'
 import { useRights } from '@/core/rights'
-import { mentions } from '@/core/search'
 import { NoPeriod } from '@/pickers/period/NoPeriod'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
-import { siswaListQuery } from '@/students/identity/queries'
-import { siswaQueries } from '@/students/queries'
 import type { Siswa } from '@/students/rules'
 import { StudentFilters } from '@/students/StudentFilters'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -33,7 +28,8 @@ import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
 
 import { syncSiswaAkademik, type Registration } from './api'
-import { registrationsQuery } from './queries'
+import type { registrationsQuery } from './queries'
+import { useRegistrations } from './useRegistrations'
 
 const SiswaHistory = lazy(() => import('@/students/record/SiswaHistory'))
 
@@ -45,38 +41,15 @@ const massFailed = 'Terjadi kesalahan sistem saat sinkronisasi.'
 export default function RegistrasiSiswaPage() {
   const may = useRights({ register: 'academic.students.update' })
   const context = useAcademicContext()
-  const period = { tahun_pelajaran_id: context.selectedTahunPelajaran, semester_id: context.selectedSemester }
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '', onlyMissing: false })
   const [ticked, tick] = useState<string[]>([])
   const [historyOf, showHistory] = useState<Siswa>()
-  const registrations = useQuery(registrationsQuery(period))
-  const hasNoPeriod = !period.semester_id && !context.isLoadingTp && !context.isLoadingSem && !context.isError
   // Today's classes say nothing about another school year.
   const canRegister = may.register && context.isCurrentTpActive
-
-  const { onlyMissing, search, page, limit } = filter
-  const scope = { status: 'AKTIF', ...(filter.kelas_id && { kelas_id: filter.kelas_id }) }
-  const listed = useQuery({ ...siswaListQuery({ ...scope, search, page, limit }), enabled: !onlyMissing })
-  const total = useQuery(siswaListQuery({ ...scope, limit: 1 })).data?.total
-  const registered = useQuery({
-    ...siswaListQuery({ ...scope, semester_id: period.semester_id, limit: 1 }),
-    enabled: !!period.semester_id,
-  }).data?.total
-  // Everybody is read only where somebody is missing.
-  const lacksSome = canRegister && registered !== undefined && total !== undefined && registered < total
-  const isRead = onlyMissing || lacksSome
-  const everybody = useQuery({ ...siswaQueries.whole({ status: 'AKTIF' }), enabled: isRead })
-  const isMissing = ({ id }: Siswa) => !!registrations.data && !registrations.data.has(id)
-  // Who has come since a semester that is over is not missing in it.
-  const over = context.semesterRawList.find(({ id, is_active }) => id === period.semester_id && !is_active)
-  const cameLater = ({ tanggal_masuk }: Siswa) =>
-    !!over?.tanggal_selesai && (tanggal_masuk ?? '') > over.tanggal_selesai
-  // What was read earlier still names those who have graduated since.
-  const absent = ((isRead && everybody.data) || []).filter(
-    (siswa) => isMissing(siswa) && !cameLater(siswa) && (!filter.kelas_id || siswa.kelas_id === filter.kelas_id),
-  )
-  const missing = absent.filter(({ kelas_id }) => kelas_id).length
-  const found = absent.filter(({ nama_siswa, nis }) => mentions(search, `${nama_siswa} ${nis}`))
+  const { period, registrations, total, registered, isMissing, missing, rows } = useRegistrations(context, filter, {
+    canRegister,
+  })
+  const hasNoPeriod = !period.semester_id && !context.isLoadingTp && !context.isLoadingSem && !context.isError
 
   const mass = useWrite((kelas_id: string) => syncSiswaAkademik({ kelas_id }, period), ['siswa'], {
     done: ({ message }) => message || 'Sinkronisasi SiswaAkademik berhasil!',
@@ -206,7 +179,7 @@ export default function RegistrasiSiswaPage() {
               </Notice>
             ) : undefined
           }
-          data={onlyMissing ? { ...everybody, data: everybody.data && pageOf<Siswa>(filter)(found) } : listed}
+          data={rows}
           {...paging}
           {...(canRegister && { selectedRowKeys: ticked, onSelectedRowKeysChange: tick })}
           bulkActions={
