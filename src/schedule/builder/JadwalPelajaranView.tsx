@@ -62,7 +62,6 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const classes = useKelasOptions()
   const clear = useClearJadwal()
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>(may.manage ? 'builder' : 'grid')
-  const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
   const [chosenKelas, setKelasId] = useState('')
   const [guruId, setGuruId] = useState(may.manage ? '' : (user?.guru_id ?? ''))
   const [dialog, open] = useState<'import' | 'roster'>()
@@ -76,13 +75,8 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   )
   // An earlier timetable is that of its own teachers and classes.
   const isRunning = filter.activeSemester?.is_active !== false
-  const own = useOwnCourse({ enabled: !isRunning })
-  const isUnread = own.read.isLoading || own.read.isLoadingError
-  // Nobody is registered yet in a semester that is still to come: within the year everybody stays in his class.
-  const isThisYear = filter.activeTpYear?.is_active && !isUnread
-  const ownKelas =
-    own.classIn(semesterId, false) || (isRunning || isThisYear ? siswaProfile && classIdOf(siswaProfile) : '')
-  const kelasId = isSiswa ? (ownKelas ?? '') : chosenKelas || (classes.rawList[0]?.id ?? '')
+  const own = useOwnClass(filter, isRunning)
+  const kelasId = isSiswa ? own.kelasId : chosenKelas || (classes.rawList[0]?.id ?? '')
   const kelas = classes.rawList.find(({ id }) => id === kelasId)
   const tahun = filter.activeTpYear?.tahun ?? ''
   const semester = filter.activeSemester?.nama_semester ?? ''
@@ -181,7 +175,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
             )}
             {semesterId && (kelasId || guruId) ? (
               <WeeklyView {...{ period, isRunning, kelasId, guruId }} readOnly={!may.manage} />
-            ) : isUnread ? (
+            ) : own.isUnread ? (
               <Reading query={own.read} name="Kelas Anda" />
             ) : (
               <Notice
@@ -211,4 +205,17 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
       </OnDemand>
     </div>
   )
+}
+
+/** The class in which the signed-in student sits in the chosen semester. */
+function useOwnClass(filter: ReturnType<typeof useAcademicFilter>, isRunning: boolean) {
+  const { isSiswa } = useRoleFlags()
+  const { siswaProfile } = useMySiswaProfile({ enabled: isSiswa })
+  const { read, classIn } = useOwnCourse({ enabled: !isRunning })
+  const isUnread = read.isLoading || read.isLoadingError
+  // Nobody is registered yet in a semester that is still to come: within the year everybody stays in his class.
+  const isPresentClass = isRunning || (filter.activeTpYear?.is_active && !isUnread)
+  const kelasId =
+    classIn(filter.values.semesterId, false) || (isPresentClass && siswaProfile && classIdOf(siswaProfile)) || ''
+  return { kelasId, read, isUnread }
 }
