@@ -10,6 +10,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -30,15 +31,23 @@ import { useAnalyseMaster, useApplyMaster } from './writes'
 export default function RaporStagingBackfillMasterModal({ onClose }: { onClose: () => void }) {
   const [link, setLink] = useState('')
   const analysis = useAnalyseMaster()
+  const apply = useApplyMaster()
+  const guard = useDiscardGuard(analysis.isSuccess, apply.isPending)
   function analyse(event: FormEvent) {
     event.preventDefault()
     if (link.trim()) analysis.mutate(link.trim())
     else toast.error('Masukkan tautan Google Sheet terlebih dahulu')
   }
   return (
-    <Modal title="Backfill Data Master" size={analysis.isSuccess ? '6xl' : 'xl'} onClose={onClose}>
+    <Modal title="Backfill Data Master" size={analysis.isSuccess ? '6xl' : 'xl'} onClose={() => guard(onClose)}>
       {analysis.isSuccess ? (
-        <Backfill url={analysis.variables} preview={analysis.data} onBack={analysis.reset} onDone={onClose} />
+        <Backfill
+          url={analysis.variables}
+          preview={analysis.data}
+          apply={apply}
+          onBack={() => guard(analysis.reset)}
+          onDone={onClose}
+        />
       ) : (
         <form onSubmit={analyse}>
           <AppInput
@@ -73,9 +82,15 @@ const signerInputs: [keyof SignerFields, string, string?][] = [
   ['tempat_terbit', 'Tempat Terbit'],
 ]
 
-type Props = { url: string; preview: MasterBackfillPreview; onBack: () => void; onDone: () => void }
+type Props = {
+  url: string
+  preview: MasterBackfillPreview
+  apply: ReturnType<typeof useApplyMaster>
+  onBack: () => void
+  onDone: () => void
+}
 
-function Backfill({ url, preview, onBack, onDone }: Props) {
+function Backfill({ url, preview, apply, onBack, onDone }: Props) {
   const [isReviewing, setReviewing] = useState(false)
   const [yearId, setYearId] = useState(() => targetYearOf(preview))
   const [rows, setRows] = useState(() => plotRowsOf(preview))
@@ -83,7 +98,6 @@ function Backfill({ url, preview, onBack, onDone }: Props) {
   const [typed, setTyped] = useState<Partial<SignerFields>>({})
   const [isConfirmed, setConfirmed] = useState(false)
   const stored = useQuery(raporQueries.settingsSummary())
-  const apply = useApplyMaster()
   const city = useSchoolCity()
 
   const { availableTahunPelajaran: years, detectedTahunPelajaran: detected } = preview

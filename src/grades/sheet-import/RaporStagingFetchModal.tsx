@@ -12,6 +12,7 @@ import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { openOnTap } from '@/ui/data/tap'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { type StagingIngest } from './records'
@@ -35,6 +36,7 @@ export default function RaporStagingFetchModal({ isIngesting, onIngest, onClose 
   const [found, setFound] = useState<Scan>()
   const { rawList: classes, isLoading } = useKelasOptions()
   const scan = useScanFolder()
+  const guard = useDiscardGuard(!!found, isIngesting)
 
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -96,7 +98,7 @@ export default function RaporStagingFetchModal({ isIngesting, onIngest, onClose 
   ]
   const chosenClasses = Object.entries(classByUrl).filter(([url, id]) => id && selected.includes(url))
   return (
-    <Modal title={title} size="4xl" onClose={onClose}>
+    <Modal title={title} size="4xl" onClose={() => guard(onClose)}>
       <Checkbox
         label={`Pilih semua (${selected.length} dari ${files.length})`}
         checked={selected.length > 0 && (selected.length === files.length || 'indeterminate')}
@@ -145,7 +147,7 @@ export default function RaporStagingFetchModal({ isIngesting, onIngest, onClose 
         })}
       </ul>
       <ModalFooter>
-        <AppButton variant="outline" disabled={isIngesting} onClick={() => setFound(undefined)}>
+        <AppButton variant="outline" disabled={isIngesting} onClick={() => guard(() => setFound(undefined))}>
           Kembali
         </AppButton>
         <AppButton

@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { choose, fillIn, press, pressLabel } from '@tests/screen'
+import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { guessClassIdFromTitle } from './scan'
@@ -20,6 +20,8 @@ test('a folder is scanned, its new sheets staged, and one is mapped and synced',
   await press('Tarik Berkas')
   await fillIn('Tautan folder', 'https://drive.google.com/drive/folders/contoh-rapor{Enter}')
   await screen.findByText('Ditemukan 5 berkas: 2 baru dicentang, 1 berkas non-rapor dilewati, 4 terpetakan ke kelas.')
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
   await press('Tarik 2 Berkas')
   await screen.findByText('Berhasil menambahkan 2 berkas Google Sheet baru ke wadah.')
 
@@ -27,6 +29,8 @@ test('a folder is scanned, its new sheets staged, and one is mapped and synced',
   await press('Sinkronkan ke e-Rapor')
   await press('3. Mapel')
   await choose('Pilih padanan mata pelajaran untuk B. Inggris', '[BIG] Bahasa Inggris')
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
   await press('Sinkronkan Sekarang')
   await screen.findByText(/^Sinkronisasi atomik berhasil! 1\d\d nilai .* \(1 siswa baru otomatis didaftarkan\)$/)
   expect(requests('post').at(-1)!.body).toMatchObject({
@@ -40,6 +44,8 @@ test('a backfill keeps the stored signer fields that its sheet lacks', async () 
   await press('Backfill Master')
   await fillIn('Tautan Google Sheet master', 'https://docs.google.com/spreadsheets/d/contoh-master{Enter}')
   await press('Tandai Semua sebagai Guru Baru')
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
   await press('Tinjau Perubahan')
   await press(/^Saya sudah memeriksa/)
   await press('Terapkan')

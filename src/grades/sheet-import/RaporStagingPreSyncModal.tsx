@@ -7,6 +7,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -15,13 +16,25 @@ import { stagingQueries } from './queries'
 import { classLabelOf, subjectNamesOf, type StagingPreSyncReport, type SyncChoices } from './records'
 
 type Props = { id: string; isSyncing: boolean; onConfirmSync: (choices: SyncChoices) => void; onClose: () => void }
+type Mapping = SyncChoices['subject_mapping']
 
 /** The last look before a sheet becomes report grades: how its period, class, students and subjects were matched. */
 export default function RaporStagingPreSyncModal({ id, onClose, ...sync }: Props) {
   const report = useQuery(stagingQueries.preSync(id))
+  const [mapped, setMapped] = useState<Mapping>()
+  const guard = useDiscardGuard(!!mapped, sync.isSyncing)
   return (
-    <Modal title="Periksa Sebelum Sinkron" size="3xl" disableClose={sync.isSyncing} onClose={onClose}>
-      {report.data ? <Steps report={report.data} {...sync} /> : <Reading query={report} name="Hasil pemeriksaan" />}
+    <Modal title="Periksa Sebelum Sinkron" size="3xl" disableClose={sync.isSyncing} onClose={() => guard(onClose)}>
+      {report.data ? (
+        <Steps
+          report={report.data}
+          mapping={mapped ?? report.data.suggestedMapping ?? {}}
+          onMap={setMapped}
+          {...sync}
+        />
+      ) : (
+        <Reading query={report} name="Hasil pemeriksaan" />
+      )}
     </Modal>
   )
 }
@@ -35,16 +48,21 @@ const sources: Record<string, string> = {
 
 function Steps({
   report,
+  mapping,
+  onMap,
   isSyncing,
   onConfirmSync,
-}: Pick<Props, 'isSyncing' | 'onConfirmSync'> & { report: StagingPreSyncReport }) {
+}: Pick<Props, 'isSyncing' | 'onConfirmSync'> & {
+  report: StagingPreSyncReport
+  mapping: Mapping
+  onMap: (mapping: Mapping) => void
+}) {
   const { tahunPelajaran, semester, kelas } = report.academicSlots
   const proposed = report.sumberNilaiRapor || 'FORMULA_SUMATIF'
   const [step, setStep] = useState(1)
   const [registers, setRegisters] = useState(true)
   const [source, setSource] = useState(proposed)
   const [kelasId, setKelasId] = useState(kelas.id ?? '')
-  const [mapping, setMapping] = useState(report.suggestedMapping ?? {})
 
   const hasClass = !!kelasId || kelas.isReady
   const isReady = tahunPelajaran.isReady && semester.isReady && hasClass
@@ -127,7 +145,7 @@ function Steps({
               {unmatchedCount > 0 &&
                 ` ${unmatchedCount} siswa belum cocok dan akan ${registers ? 'didaftarkan' : 'dilewati'}.`}
             </AppAlert>
-            <SubjectMapping report={report} mapping={mapping} onChange={setMapping} />
+            <SubjectMapping report={report} mapping={mapping} onChange={onMap} />
           </>
         )}
       </div>

@@ -10,6 +10,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { FileDrop } from '@/ui/controls/FileDrop'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { analyzeAscTimetable } from './api'
 import { classRefusal } from './classFit'
@@ -55,6 +56,7 @@ export default function AscImportWizardModal({ onClose, onSuccessImport, ...give
   })
   const analysis = analysing.data
   const isBusy = analysing.isPending || execution.isPending
+  const guard = useDiscardGuard(step === 2 || step === 3, isBusy)
 
   function upload(file: File) {
     if (!/\.xml$/i.test(file.name))
@@ -106,7 +108,7 @@ export default function AscImportWizardModal({ onClose, onSuccessImport, ...give
       description={`Langkah ${step} dari 4: ${steps[step - 1]} · ${named}`}
       size={step === 2 ? '6xl' : 'xl'}
       disableClose={isBusy}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       {step === 1 && (
         <div className="grid gap-4">
@@ -139,7 +141,11 @@ export default function AscImportWizardModal({ onClose, onSuccessImport, ...give
       {step === 4 && <ImportReport report={execution.data ?? {}} />}
       <ModalFooter>
         {step < 4 && (
-          <AppButton variant="outline" disabled={isBusy} onClick={step === 1 ? onClose : () => setStep(step - 1)}>
+          <AppButton
+            variant="outline"
+            disabled={isBusy}
+            onClick={step === 3 ? () => setStep(2) : () => guard(step === 2 ? () => setStep(1) : onClose)}
+          >
             {step === 1 ? 'Batal' : 'Kembali'}
           </AppButton>
         )}

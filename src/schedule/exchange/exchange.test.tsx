@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs'
+
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
@@ -45,4 +47,17 @@ test('nothing is uploaded for a year without semesters', async () => {
   await user.upload(screen.getByLabelText('Berkas XML'), new File(['<a/>'], 'jadwal.XML', { type: 'text/xml' }))
   await screen.findByText('Silakan tentukan Tahun Pelajaran dan Semester sasaran terlebih dahulu.')
   expect(requests('post', '/academic/asc-importer/analyze')).toEqual([])
+})
+
+test('a mapping is thrown away only after a question', async () => {
+  await signIn('kurikulum@sekolah.test')
+  visit('/kurikulum/jadwal')
+  await press('Impor XML')
+  await screen.findByText(/Langkah 1 .* Ganjil$/)
+  const xml = readFileSync('tests/samples/jadwal.xml', 'utf8')
+  await user.upload(screen.getByLabelText('Berkas XML'), new File([xml], 'jadwal.xml', { type: 'text/xml' }))
+  await screen.findByText(/^Langkah 2/)
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
+  expect(screen.getByText(/^Langkah 2/)).toBeTruthy()
 })
