@@ -12,6 +12,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 type Props = {
@@ -34,7 +35,10 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
   const [search, setSearch] = useState('')
   const [isBusy, setBusy] = useState(false)
   const listed = guruList.filter(({ nama_guru, nip }) => mentions(search, nama_guru, nip))
-  const hasAll = guruIds.length === listed.length
+  const listedIds = listed.map(({ id }) => id)
+  const hasAll = listedIds.every((id) => guruIds.includes(id))
+  const others = guruIds.filter((id) => !listedIds.includes(id))
+  const guard = useDiscardGuard(guruIds.length > 0, isBusy)
 
   const assign = (guru_id: string) =>
     piketGuruApi
@@ -70,7 +74,7 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
   }
 
   return (
-    <Modal size="lg" title="Penugasan Guru Piket Massal" disableClose={isBusy} onClose={onClose}>
+    <Modal size="lg" title="Penugasan Guru Piket Massal" disableClose={isBusy} onClose={() => guard(onClose)}>
       <form noValidate onSubmit={(event) => void submit(event)}>
         <ModalBody>
           <FieldFrame label="Hari Tugas">
@@ -94,7 +98,7 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
         </ModalBody>
         <div className="mt-3 mb-1 flex items-center justify-between gap-2 text-sm font-medium">
           <p>{`Pilih Guru (${guruIds.length} terpilih)`}</p>
-          <AppButton variant="ghost" size="sm" onClick={() => choose(hasAll ? [] : listed.map(({ id }) => id))}>
+          <AppButton variant="ghost" size="sm" onClick={() => choose(hasAll ? others : [...others, ...listedIds])}>
             {hasAll ? 'Batal Pilih Semua' : 'Pilih Semua'}
           </AppButton>
         </div>
@@ -123,7 +127,7 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
           {!listed.length && <li className="p-3 text-center text-muted">Tidak ditemukan.</li>}
         </ul>
         <ModalFooter>
-          <AppButton variant="outline" disabled={isBusy} onClick={onClose}>
+          <AppButton variant="outline" disabled={isBusy} onClick={() => guard(onClose)}>
             Batal
           </AppButton>
           <AppButton type="submit" disabled={!guruIds.length} isLoading={isBusy}>

@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { useWrite } from '@/core/cache'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Spinner } from '@/ui/feedback/Feedback'
 
@@ -27,6 +28,7 @@ function TimeOff({ onClose, guruId, guruName = 'Guru', onSuccess }: Props) {
     done: `Preferensi Time-Off untuk ${guruName} berhasil disimpan!`,
     failed: 'Gagal menyimpan preferensi time-off',
   })
+  const guard = useDiscardGuard(!!edited, save.isPending)
   function reset() {
     setMarks([])
     toast('Semua jadwal dikembalikan ke status BISA', { icon: '🔄' })
@@ -40,7 +42,7 @@ function TimeOff({ onClose, guruId, guruName = 'Guru', onSuccess }: Props) {
       size="5xl"
       title={`Preferensi Time-Off / Constraints: ${guruName}`}
       disableClose={save.isPending}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       <AppAlert variant="info">
         <AppAlertTitle>Panduan Pengisian Time-Off / Day Off Guru:</AppAlertTitle>
@@ -108,7 +110,7 @@ function TimeOff({ onClose, guruId, guruName = 'Guru', onSuccess }: Props) {
         </div>
       )}
       <ModalFooter>
-        <AppButton variant="outline" disabled={save.isPending} onClick={onClose}>
+        <AppButton variant="outline" disabled={save.isPending} onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton

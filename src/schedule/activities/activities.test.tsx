@@ -146,6 +146,8 @@ test('after a partial failure only the refused teacher stays chosen for duty', a
     />,
   )
   answerOnce('post', '/kurikulum/jadwal-piket', { body: { message: 'Ditolak.' } })
+  await press('guru-guru')
+  await fillIn('Cari guru untuk penugasan massal', 'hubin')
   await press('Pilih Semua')
   await press('Tugaskan 2 Guru')
   await press('Tugaskan 1 Guru')

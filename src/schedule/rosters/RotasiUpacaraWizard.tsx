@@ -10,6 +10,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { Switch } from '@/ui/controls/Switch'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
@@ -48,6 +49,7 @@ export default function RotasiUpacaraWizard({ period, generate, onClose }: Props
   const [ticks, setTicks] = useState<{ [Group in CandidateGroup]?: string[] }>({})
   const [isOn, setOn] = useState({ waka: true, waliKelas: true, guruBiasa: true })
   const [overwrite, setOverwrite] = useState(false)
+  const guard = useDiscardGuard(Object.keys(ticks).length > 0, generate.isPending)
 
   const candidates = completeCandidates(sent.data, homerooms.rawList, teachers.rawList)
   // Leaders and homeroom teachers take part unless they are unticked, the others only if they are ticked.
@@ -65,7 +67,7 @@ export default function RotasiUpacaraWizard({ period, generate, onClose }: Props
       size="3xl"
       className="h-160"
       contentClassName="flex flex-col"
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       <TabSwitcher
         aria-label="Langkah"
@@ -135,7 +137,7 @@ export default function RotasiUpacaraWizard({ period, generate, onClose }: Props
         )}
       </div>
       <ModalFooter>
-        <AppButton variant="outline" onClick={at ? () => goTo(at - 1) : onClose}>
+        <AppButton variant="outline" onClick={at ? () => goTo(at - 1) : () => guard(onClose)}>
           {at ? 'Kembali' : 'Batal'}
         </AppButton>
         {group === 'simulasi' ? (

@@ -17,6 +17,9 @@ test('a rotation takes the ticked groups and fills the free Mondays', async () =
   await screen.findByText(/^Digantikan: /)
   const before = column('Tanggal').length
   await press('Buat Rotasi')
+  await press('Batal Semua')
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
   await pressLabel('Sertakan Pimpinan & Struktural')
   await press('Simulasi & Selesai')
   await press('Buat Jadwal')
