@@ -126,6 +126,17 @@ test('subjects of one name are told apart where a teacher chooses', async () => 
   expect((await screen.findByLabelText<HTMLSelectElement>('Mata Pelajaran')).value).toBe('MTK12')
 })
 
+test('in the first days of a new semester, teachers find the flows of the last one', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const [taught] = records.find('kurikulum/guru-mapel', { guru_id: 'guru-guru' })
+  const running = records.get('academic/semester', taught!.semester_id)!
+  records.put('academic/semester', { ...running, is_active: false })
+  records.put('academic/semester', { ...running, id: 'baru', nama_semester: 'Genap', tanggal_mulai: '2027-01-04' })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/kurikulum/atp')
+  expect(await screen.findByText(/^ATP Matematika Fase E/)).toBeTruthy()
+})
+
 test('a teacher without assignments hears that the new year has no semester yet', async () => {
   const records = openNewSchool().store.of('cakrawala')
   for (const { id } of records.find('kurikulum/guru-mapel')) records.remove('kurikulum/guru-mapel', id)

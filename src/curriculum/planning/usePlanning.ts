@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { periodOptions } from '@/academic/periods/rules'
+import { latestBefore, periodOptions } from '@/academic/periods/rules'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
 import { mapelNames } from '@/academic/subjects/rules'
@@ -51,7 +51,17 @@ export function usePlanning({
     ...guruMapelQueries.unitsOf({ guru_id: guruId, semester_id: atWork }),
     enabled: !!guruId && !!atWork,
   })
-  const current = assignments.data?.filter(({ semester_id: id }) => id === activeSemester?.id || id === atWork) ?? []
+  const assigned = assignments.data?.filter(({ semester_id: id }) => id === activeSemester?.id || id === atWork) ?? []
+  // Until a new semester has its assignments, it is planned with those of the last one.
+  const last =
+    activeYear &&
+    activeSemester &&
+    latestBefore(period.allSemesters, { tahun: activeYear.tahun, semester: activeSemester.nama_semester })
+  const earlier = useQuery({
+    ...guruMapelQueries.list({ guru_id: guruId, semester_id: last?.id }),
+    enabled: !!guruId && !!last && !!assignments.data && !units.isLoading && !assigned.length && !units.data?.length,
+  })
+  const current = assigned.length ? assigned : (earlier.data ?? [])
   const taught = new Map(
     [...current, ...(units.data ?? [])].flatMap(({ mapel_id, Mapel }) =>
       mapel_id ? [[mapel_id, Mapel ?? { nama_mapel: 'Mata Pelajaran' }]] : [],
@@ -63,11 +73,13 @@ export function usePlanning({
   const nameOf = mapelNames([...taught.values()])
   const mapelId = chosenMapel || [...taught.keys()][0] || ''
   const fase = chosenFase || phaseOfGrade(tingkatList[0]) || 'E'
-  const guru = assignments.data?.[0]?.Guru
+  const isOwn = guruId === ownId
+  // Whoever teaches only a part of somebody's subject has no assignment that names him.
+  const guru = (assignments.data?.[0] ?? current[0])?.Guru ?? (isOwn ? user?.guru_profile : undefined)
   const flowIn = (phase: string) => flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === phase)
   return {
     guruId,
-    teacher: guru?.nama_guru ?? (guruId === ownId ? (user?.full_name ?? '') : ''),
+    teacher: guru?.nama_guru || (isOwn && user?.full_name) || '',
     nip: ownNip(guru?.nip),
     year: activeYear,
     semester: activeSemester,
@@ -89,7 +101,7 @@ export function usePlanning({
     flow: flowIn(fase),
     flowIn,
     /** The read that is still missing. */
-    awaited: [assignments, flows].find(({ data }) => !data) ?? (units.isLoading ? units : undefined),
+    awaited: [assignments, flows].find(({ data }) => !data) ?? [units, earlier].find(({ isLoading }) => isLoading),
   }
 }
 
