@@ -10,6 +10,7 @@ import PklMonitoringDudiTab from '@/internship/monitoring/PklMonitoringDudiTab'
 import PklMonitoringSidangTab from '@/internship/monitoring/PklMonitoringSidangTab'
 import { buildPklCertificateClassPdf } from '@/internship/papers/PklPages'
 import { certificateForDialog } from '@/internship/papers/records'
+import { hubinQueries } from '@/internship/queries'
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from '@/print/letterhead/emblem'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
@@ -27,6 +28,7 @@ const placements = (count: number) =>
 
 const rowsOf = (count: number) => placements(count).map((one) => toGradeRow(one))
 const scheme = effectiveScheme()
+const grades = hubinQueries.rekap({})
 const rights = { dudi: () => true, sidang: () => true } as unknown as GradeRights
 
 const inApp = (content: ReactNode) =>
@@ -41,6 +43,7 @@ function Sheet({ rows }: { rows: NilaiPkl[] }) {
     rows,
     all: rows,
     status: '',
+    grades,
     period: {},
     scheme,
     rights,
@@ -72,7 +75,7 @@ async function typeInto(interns: number) {
 }
 
 function monitorsOf(interns: number) {
-  const props = { rows: rowsOf(interns), period: {}, names: { tahun_pelajaran: '', semester: '' } }
+  const props = { rows: rowsOf(interns), grades, period: {}, names: { tahun_pelajaran: '', semester: '' } }
   return async () => {
     cache.clear()
     await inApp(

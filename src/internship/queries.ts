@@ -26,6 +26,8 @@ async function gradesOf(filter: RekapFilter = {}) {
   return narrowed(rows, rows.length, ofYear, year, ownOnes)
 }
 
+export type GradesQuery = ReturnType<typeof hubinQueries.rekap>
+
 export const hubinQueries = {
   /** The placements with their grades. */
   rekap: (filter: RekapFilter) =>

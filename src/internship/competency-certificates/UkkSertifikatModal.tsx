@@ -7,7 +7,13 @@ import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { ukkQueries } from '@/internship/competency-exam/queries'
-import { getUkkEdition, isPassed, isWithinSchoolYear, listUkkEditions } from '@/internship/competency-exam/rules'
+import {
+  getUkkEdition,
+  isPassed,
+  isWithinSchoolYear,
+  listUkkEditions,
+  resultFields,
+} from '@/internship/competency-exam/rules'
 import { useExamPrincipal } from '@/internship/competency-exam/useUkkSigners'
 import { captureOrDraw } from '@/print/capture/captureOrDraw'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
@@ -74,21 +80,22 @@ export default function UkkSertifikatModal({
     kepala_sekolah: principal.name || 'Kepala Sekolah',
     nip_kepala: principal.nip || '-',
   }
-  const dataOf = (student: CertifiedStudent) =>
-    certificateDataOf(
-      student,
-      results.data?.findLast((one) => one.siswa_id === student.id && isWithinSchoolYear(one.tanggal_terbit, year)),
-      {
-        sekolah,
-        settings: settings.data,
-        results: results.data,
-        sessions: sessions.data,
-        editionId,
-        jurusanNama,
-        kelasNama,
-        today: getTenantToday(),
-      },
+  const dataOf = (student: CertifiedStudent) => {
+    const result = results.data?.findLast(
+      ({ siswa_id, tanggal_terbit }) => siswa_id === student.id && isWithinSchoolYear(tanggal_terbit, year),
     )
+    // The list comes from a page that may have been open for hours: what has been corrected since counts.
+    return certificateDataOf({ ...student, ...(result && resultFields(result)) }, result, {
+      sekolah,
+      settings: settings.data,
+      results: results.data,
+      sessions: sessions.data,
+      editionId,
+      jurusanNama,
+      kelasNama,
+      today: getTenantToday(),
+    })
+  }
   const labelOf = nameAmong(studentsList)
   const student = studentsList.find(({ id }) => id === siswaId) ?? {
     id: siswaId,

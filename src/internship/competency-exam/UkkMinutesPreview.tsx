@@ -15,17 +15,15 @@ import { ukkQueries } from './queries'
 import type { Exam, UkkMinutes } from './rules'
 import { useExamPrincipal } from './useUkkSigners'
 
-export default function UkkMinutesPreview({
-  exam,
-  record,
-  onClose,
-}: {
-  exam: Exam
-  record: UkkMinutes
-  onClose: () => void
-}) {
+type Props = { exam: Exam; record: UkkMinutes; onClose: () => void }
+
+export default function UkkMinutesPreview({ exam, record: opened, onClose }: Props) {
   const settings = useQuery(ukkQueries.settings(exam))
   useDocumentRead('Pengaturan UKK', settings)
+  // The page may have been open for hours, and examiners have signed elsewhere since.
+  const minutes = useQuery({ ...ukkQueries.minutes(exam), staleTime: 0 })
+  useDocumentRead('Berita acara', minutes)
+  const record = minutes.data?.find(({ id }) => id === opened.id) ?? opened
   const { logos, switches, ...school } = useLetterhead()
   const principal = useExamPrincipal(exam.year)
   const paper = { exam, record, judulPenugasan: settings.data?.judul_penugasan_id, ...school, principal }

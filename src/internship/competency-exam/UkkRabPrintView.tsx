@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Fragment, useRef, useState } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
@@ -13,6 +14,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Chip } from '@/ui/controls/Chip'
 
 import { budgetText, buildUkkRabPdf, type BudgetSigner } from './budgetPdf'
+import { ukkQueries } from './queries'
 import { budgetFileName, type UkkRab } from './rules'
 import { useUkkSigners } from './useUkkSigners'
 
@@ -26,6 +28,9 @@ export default function UkkRabPrintView({ rab, onClose }: { rab: UkkRab; onClose
   const { letterhead, city, logos, switches } = useLetterhead()
   const known = useUkkSigners(rab.jurusanId, rab.jurusanNama, rab.tahunPelajaran)
   useDocumentRead('Penanda tangan', known)
+  // The editor may have been open for hours, and the facilities office has answered since.
+  const stored = ukkQueries.budget({ jurusanId: rab.jurusanId, year: rab.tahunPelajaran })
+  useDocumentRead('RAB UKK', useQuery({ ...stored, staleTime: 0 }))
   const [typed, setTyped] = useState<Record<string, Partial<BudgetSigner>>>({})
   const [isEditing, setEditing] = useState(false)
   const area = useRef<HTMLDivElement>(null)

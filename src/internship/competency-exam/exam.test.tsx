@@ -67,6 +67,27 @@ test('saving minutes keeps the signature and the photo that a colleague has adde
   expect(await stored()).toMatchObject({ ...theirs, kendala: 'Tidak ada' })
 })
 
+test('papers of a page that was open all day say what has been corrected since', async () => {
+  withoutPictures()
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('Berita Acara')
+  await screen.findByText('18/18 hadir')
+  const year = resolveSchoolYearLabel()
+  const [minutes] = await ukkApi.getUkkMinutes('PPLG', year)
+  await ukkApi.saveUkkMinutes('PPLG', { ...minutes!, kendala: 'Satu peserta sakit' }, year)
+  await rowAction('Sesi 1', 'Pratinjau & Cetak')
+  await screen.findByText('Satu peserta sakit')
+  await user.keyboard('{Escape}')
+
+  await press('Nilai & Sertifikat')
+  const [result] = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+  const { Siswa, MitraIndustri: _, ...stored } = result!
+  await screen.findByText(Siswa!.nama_siswa!)
+  await ukkApi.saveUkkResult({ ...stored, nomor_sertifikat: 'UKK/BENAR/1' })
+  await rowAction(Siswa!.nama_siswa!, 'Sertifikat')
+  await screen.findByText('Nomor : UKK/BENAR/1')
+})
+
 test('new minutes whose answer was lost are stored once, though they were written again', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   await press('Berita Acara')

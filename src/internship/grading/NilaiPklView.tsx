@@ -75,7 +75,8 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
   // The monitors have no status filter of their own.
   const status = isGrading ? filter.status : 'ELIGIBLE'
   const enabled = !!tahun_pelajaran_id && !chosenPeriod.toolbarProps.isLoadingSem
-  const rekap = useLiveQuery({ ...hubinQueries.rekap({ ...period, status }), enabled })
+  const grades = hubinQueries.rekap({ ...period, status })
+  const rekap = useLiveQuery({ ...grades, enabled })
   const settings = useQuery({ ...hubinQueries.settings(tahun_pelajaran_id), enabled })
   const scheme = useMemo(() => effectiveScheme(settings.data), [settings.data])
   const majors = useJurusanOptions().rawList
@@ -92,6 +93,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
     rows: inScope.filter(({ kelas_id }) => !filter.kelas || kelas_id === filter.kelas),
     all,
     status,
+    grades,
     period,
     scheme,
     rights,
@@ -99,7 +101,13 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
     isLoading: !rekap.data,
   })
 
-  const overseen = { rows: read.filter(rights.oversees), period, names: chosenPeriod.names, major: rights.major }
+  const overseen = {
+    rows: read.filter(rights.oversees),
+    grades,
+    period,
+    names: chosenPeriod.names,
+    major: rights.major,
+  }
   const content = {
     dudi: <PklNilaiIndustriTab sheet={sheet} />,
     sidang: <PklNilaiSidangTab sheet={sheet} tahunPelajaran={chosenPeriod.names.tahun_pelajaran} />,

@@ -173,7 +173,12 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
           <SpinSiswaModal students={sheet.rows.filter((row) => !getPklExemption(row).exempted)} onClose={close} />
         )}
         {dialog === 'print' && (
-          <PklSidangCetakModal rows={sheet.rows} tahunPelajaran={tahunPelajaran} onClose={close} />
+          <PklSidangCetakModal
+            rows={sheet.rows}
+            grades={sheet.grades}
+            tahunPelajaran={tahunPelajaran}
+            onClose={close}
+          />
         )}
         {typeof dialog === 'object' && <PklSanggahModal student={dialog} onClose={close} />}
       </OnDemand>

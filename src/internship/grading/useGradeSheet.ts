@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
 import { errorText } from '@/core/request'
-import { hubinQueries } from '@/internship/queries'
+import { hubinQueries, type GradesQuery } from '@/internship/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 import {
@@ -25,6 +25,8 @@ type Setup = {
   rows: NilaiPkl[]
   all: NilaiPkl[]
   status: string
+  /** From which they were read. */
+  grades: GradesQuery
   period: GradePeriod
   scheme: PklGradingScheme
   rights: GradeRights

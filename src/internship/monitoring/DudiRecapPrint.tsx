@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import {
@@ -9,19 +10,30 @@ import {
   type NilaiPkl,
 } from '@/internship/grading/rules'
 import { paginateSidangRows } from '@/internship/papers/sheets'
+import type { GradesQuery } from '@/internship/queries'
 import { useOtherYear } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { Chip } from '@/ui/controls/Chip'
 
-type Props = { rows: NilaiPkl[]; major?: { id: string; nama?: string }; year: string; onClose: () => void }
+type Props = {
+  rows: NilaiPkl[]
+  /** From which they were read. */
+  grades: GradesQuery
+  major?: { id: string; nama?: string }
+  year: string
+  onClose: () => void
+}
 
 /** The companies' grades on paper, or a form to fill them in by hand. */
-export default function DudiRecapPrint({ rows, major, year, onClose }: Props) {
+export default function DudiRecapPrint({ rows, grades, major, year, onClose }: Props) {
+  // The page may have been open for hours.
+  useDocumentRead('Nilai PKL', useQuery({ ...grades, staleTime: 0 }))
   const [mode, setMode] = useState<'REKAP_NILAI' | 'BLANKO_PENILAIAN'>('REKAP_NILAI')
   const isBlank = mode === 'BLANKO_PENILAIAN'
   const sheets = useRef<HTMLDivElement>(null)

@@ -40,7 +40,7 @@ const DudiRecapPrint = lazy(() => import('./DudiRecapPrint'))
 const names = { penanggung_jawab_nama: 'Pimpinan', instruktur_nama: 'Instruktur' }
 
 /** How far the supervisors are with the companies' grades. Those who oversee them may correct these in place. */
-export default function PklMonitoringDudiTab({ rows, period, names: periodNames, major }: MonitorProps) {
+export default function PklMonitoringDudiTab({ rows, grades, period, names: periodNames, major }: MonitorProps) {
   const monitor = useMonitor('dudi', rows, major?.nama)
   const { sender, remind, cells } = monitor
   const groups = useMemo(() => teacherGroups(rows, 'dudi'), [rows])
@@ -217,6 +217,7 @@ export default function PklMonitoringDudiTab({ rows, period, names: periodNames,
         {isPrinting && (
           <DudiRecapPrint
             rows={monitor.listed}
+            grades={grades}
             major={major}
             year={periodNames.tahun_pelajaran}
             onClose={() => setPrinting(false)}

@@ -29,6 +29,7 @@ const PklSidangCetakModal = lazy(() => import('@/internship/papers/PklSidangCeta
 /** Whether every intern has an examiner, and how far the examiners have come. */
 export default function PklMonitoringSidangTab({
   rows,
+  grades,
   names,
   major,
   showsPlotting,
@@ -130,6 +131,7 @@ export default function PklMonitoringSidangTab({
         {isPrinting && (
           <PklSidangCetakModal
             rows={monitor.listed}
+            grades={grades}
             tahunPelajaran={names.tahun_pelajaran}
             onClose={() => setPrinting(false)}
           />

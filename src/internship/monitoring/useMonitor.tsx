@@ -14,6 +14,7 @@ import {
   type GradePeriod,
   type NilaiPkl,
 } from '@/internship/grading/rules'
+import type { GradesQuery } from '@/internship/queries'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import type { TableColumn } from '@/ui/data/Table'
@@ -29,6 +30,8 @@ const PklSanggahModal = lazy(() => import('@/internship/grading/PklSanggahModal'
 export type MonitorProps = {
   /** Those that the user oversees. */
   rows: NilaiPkl[]
+  /** From which they were read. */
+  grades: GradesQuery
   period: GradePeriod
   names: PeriodNames
   /** The user's own, for a head of programme. */

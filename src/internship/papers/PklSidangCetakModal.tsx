@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { lazy, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -6,8 +7,10 @@ import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
 import { dayText } from '@/core/time'
 import { evaluateSidangScore, getPklExemption, SIDANG_PASS_MARK, type NilaiPkl } from '@/internship/grading/rules'
+import type { GradesQuery } from '@/internship/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -37,10 +40,18 @@ function asExamined(row: NilaiPkl): NilaiPkl {
   return { ...row, nilai_sidang: isComplete ? computedScore : null }
 }
 
-type Props = { rows: NilaiPkl[]; tahunPelajaran: string; onClose: () => void }
+type Props = {
+  rows: NilaiPkl[]
+  /** From which they were read. */
+  grades: GradesQuery
+  tahunPelajaran: string
+  onClose: () => void
+}
 
 /** The minutes, attendance list and score sheet of one programme's examinations. */
-export default function PklSidangCetakModal({ rows: given, tahunPelajaran, onClose }: Props) {
+export default function PklSidangCetakModal({ rows: given, grades, tahunPelajaran, onClose }: Props) {
+  // The page may have been open for hours, while the examiners were grading.
+  useDocumentRead('Nilai PKL', useQuery({ ...grades, staleTime: 0 }))
   const [document, setDocument] = useState<SidangDocument>('minutes')
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
   const [choice, choose] = useState({ major: '', examiner: 'ALL' })

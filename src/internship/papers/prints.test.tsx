@@ -12,6 +12,7 @@ import { getTenantToday } from '@/core/time'
 import { printRegisteredLetter } from '@/documents/embeds'
 import { hubinApi } from '@/internship/api'
 import { toGradeRow } from '@/internship/grading/rules'
+import { hubinQueries } from '@/internship/queries'
 import { correspondenceApi } from '@/office/api'
 import { siswaApi } from '@/students/api'
 
@@ -30,10 +31,30 @@ test("half an examination has no result, and another user's or signer's signatur
   const row = toGradeRow({ Siswa: { nama_siswa: 'Eka' }, nilai_json: { sidang_materi: 90, nilai_sidang: 90 } })
   const nilai_json = { sidang_materi: 80, sidang_komunikasi: 80, sidang_portofolio: 80, sidang_sikap: 80 }
   const graduate = toGradeRow({ id: 'b', Siswa: { nama_siswa: 'Adi', status: 'LULUS' }, nilai_json })
-  showDialog(<PklSidangCetakModal rows={[row, graduate]} tahunPelajaran="2026/2027" onClose={() => {}} />)
+  showDialog(
+    <PklSidangCetakModal
+      rows={[row, graduate]}
+      grades={hubinQueries.rekap({})}
+      tahunPelajaran="2026/2027"
+      onClose={() => {}}
+    />,
+  )
   within((await screen.findByText('Eka')).closest('tr')!).getByText('Belum')
   within(screen.getByText('Adi').closest('tr')!).getByText('LULUS')
   expect(screen.getAllByAltText(/^TTD/).map((picture) => picture.getAttribute('alt'))).toEqual(['TTD Penguji'])
+})
+
+test('examination minutes of a page that was open all day have the grades given since', async () => {
+  await openApp('/hubin/nilai-pkl?tab=sidang', 'kaprog@sekolah.test')
+  await screen.findByText('Daftar Sidang')
+  const rows = (await hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' })).map((one) => toGradeRow(one))
+  const { siswa_pkl_id, nama_siswa } = rows.find((row) => row.jurusan_id === 'PPLG' && !row.sidang_materi)!
+  const scores = { sidang_materi: 81, sidang_komunikasi: 81, sidang_portofolio: 81, sidang_sikap: 81 }
+  await hubinApi.upsertNilaiPklBatch([{ siswa_pkl_id, ...scores }])
+  await press('Berita Acara')
+  const inMinutes = { selector: '.print-sheet td' }
+  const row = (await screen.findByText(nama_siswa, inMinutes)).closest('tr')!
+  await within(row).findByText('LULUS')
 })
 
 test('without the placements no letter is made or registered', async () => {

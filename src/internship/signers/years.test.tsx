@@ -12,6 +12,7 @@ import DudiRecapPrint from '@/internship/monitoring/DudiRecapPrint'
 import PklMatriksTpPrintModal from '@/internship/objectives/PklMatriksTpPrintModal'
 import PklSidangCetakModal from '@/internship/papers/PklSidangCetakModal'
 import { placement } from '@/internship/placements/fixtures'
+import { hubinQueries } from '@/internship/queries'
 import RekapPresensiPklPrintModal from '@/internship/recap/RekapPresensiPklPrintModal'
 import SupervisorPaper from '@/internship/supervisor/SupervisorPaper'
 import KunjunganPrintModal from '@/internship/visits/KunjunganPrintModal'
@@ -20,6 +21,7 @@ import { guruApi } from '@/teachers/api'
 beforeEach(() => void withoutPictures())
 
 const close = () => {}
+const grades = { rows: [], grades: hubinQueries.rekap({}) }
 const major = { id: 'PPLG', nama: 'PPLG' }
 const month = { rows: [], month: '2026-03', period: 'Maret 2026' }
 const desk = { placements: [], visits: [], tpTahun: '2025/2026' }
@@ -27,8 +29,8 @@ const intern = placement('dulu', { tahun_pelajaran_id: 'tp-2025' })
 
 const papers = {
   objectives: <PklMatriksTpPrintModal major={major} tahunPelajaran="2025/2026" slots={[]} onClose={close} />,
-  companies: <DudiRecapPrint rows={[]} year="2025/2026" onClose={close} />,
-  examinations: <PklSidangCetakModal rows={[]} tahunPelajaran="2025/2026" onClose={close} />,
+  companies: <DudiRecapPrint {...grades} year="2025/2026" onClose={close} />,
+  examinations: <PklSidangCetakModal {...grades} tahunPelajaran="2025/2026" onClose={close} />,
   attendance: <RekapPresensiPklPrintModal {...month} dayNumbers={[]} scope={{}} onClose={close} />,
   visits: <KunjunganPrintModal selectedPkl={intern} onClose={close} />,
   supervisor: <SupervisorPaper {...desk} id="doc-nilai" title="Nilai" onClose={close} />,
