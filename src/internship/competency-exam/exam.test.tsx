@@ -85,7 +85,7 @@ test('papers of a page that was open all day say what has been corrected since',
   await screen.findByText(Siswa!.nama_siswa!)
   await ukkApi.saveUkkResult({ ...stored, nomor_sertifikat: 'UKK/BENAR/1' })
   await rowAction(Siswa!.nama_siswa!, 'Sertifikat')
-  await screen.findByText('Nomor : UKK/BENAR/1')
+  expect(await screen.findByText('Nomor : UKK/BENAR/1')).toBeDefined()
 })
 
 test('new minutes whose answer was lost are stored once, though they were written again', async () => {

@@ -54,7 +54,7 @@ test('examination minutes of a page that was open all day have the grades given 
   await press('Berita Acara')
   const inMinutes = { selector: '.print-sheet td' }
   const row = (await screen.findByText(nama_siswa, inMinutes)).closest('tr')!
-  await within(row).findByText('LULUS')
+  expect(await within(row).findByText('LULUS')).toBeDefined()
 })
 
 test('without the placements no letter is made or registered', async () => {
