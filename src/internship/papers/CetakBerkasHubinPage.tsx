@@ -7,6 +7,7 @@ import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { hubinApi } from '@/internship/api'
+import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
 import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
@@ -81,6 +82,20 @@ async function yearsAfter(id?: string) {
   return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
 }
 
+/** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
+async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
+  if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
+  try {
+    const answer = await hubinApi.getSertifikatPklData(placement.id)
+    const known = Object.entries(answer).filter(([, value]) => value !== null && value !== undefined)
+    return { ...placement, ...Object.fromEntries(known) }
+  } catch (error) {
+    logger.error('Failed to load PKL certificate data:', error)
+    onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())
+    return placement
+  }
+}
+
 /** A failed read stops the document, or an empty letter would be entered in the register. */
 async function generateOf(yearId: string | undefined, ...[request, options]: Parameters<PdfGenerator>) {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
@@ -107,6 +122,13 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
     const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
     // Of several classes, those without interns get no page. A single one is told so by name.
     const drawn = chosen.length > 1 ? chosen.filter(({ id }) => penempatanMap[id]?.length) : chosen
+    if (printType === 'pkl_sertifikat') {
+      for (const [place, { id }] of drawn.entries()) {
+        options.signal.throwIfAborted()
+        options.onProgress(place, drawn.length)
+        penempatanMap[id] = await Promise.all((penempatanMap[id] ?? []).map((one) => withCertificateData(one, options)))
+      }
+    }
     return print({ ...signers }, { penempatanMap, classes: drawn })
   }
 

@@ -120,6 +120,23 @@ test('a certificate of an internship that still runs says so', async () => {
   expect(remark.textContent).toContain('Salsabila Putri Anggraini')
 })
 
+test("a class's certificates bear the year's number, also where the list of placements does not tell it", async () => {
+  const downloads = catchDownloads()
+  await openApp('/hubin/cetak-berkas', 'hubin@sekolah.test')
+  const kelas = { id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }
+  const placement = { id: 'pkl', siswa_id: 'eka', status: 'SELESAI', Siswa: { nama_siswa: 'Eka', Kelas: kelas } }
+  const data = { referensi_sertifikat: { nomor_surat: '421.5/7', durasi_jp: 640 }, Mitra: null }
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  answerOnce('get', '/hubin/sertifikat/pkl', { body: { success: true, data } })
+  await choose('Jenis Dokumen', /SERTIFIKAT/)
+  await choose(/Kelas/, /^XI PPLG 1/)
+  const save = screen.getByText('Unduh PDF').closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  await user.click(save)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  expect((await readPdf(downloads[0]!.file)).all).toMatch(/Nomor : 421\.5\/7[^]*EKA[^]*640 Jam Pelajaran/)
+})
+
 test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {
   const downloads = catchDownloads()
   const records = openNewSchool().store.of('cakrawala')
