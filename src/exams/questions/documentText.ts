@@ -80,8 +80,8 @@ export const cleanImportedQuestionText = (text: string) =>
       .join('\n')
       .replace(questionStart, '')
       .replace(/[ \t]*\*+$/gm, '')
-      .replace(/\(\d+\s*(?:poin|points?)\)$/i, '')
-      .replace(/\s\d+\s*(?:poin|points?)$/i, '')
+      .replace(/(?:\s\*+)?\s*\(\d+\s*(?:poin|points?)\)$/i, '')
+      .replace(/(?:\s\*+)?\s\d+\s*(?:poin|points?)$/i, '')
       .trim(),
   )
 
@@ -237,13 +237,13 @@ function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
 }
 
 const readable =
-  '\\b(?:teks|bacaan|wacana|kutipan|cerpen|puisi|pantun|dialog|percakapan|paragraf|berita|artikel|surat|ilustrasi|kasus|data|tabel|grafik|gambar|kode|program|texts?|passage|dialogue|conversation|letter|story|notice|table|picture)\\b'
+  '\\b(?:teks|bacaan|wacana|kutipan|cerpen|puisi|pantun|geguritan|dialog|percakapan|paragraf|berita|artikel|surat|ilustrasi|kasus|data|tabel|grafik|gambar|kode|program|texts?|passage|dialogue|conversation|letter|story|notice|table|picture)\\b'
 const reading = new RegExp(
-  `^(?:(?:baca|cermati|perhatikan|simak|amati|read|study|look at)(?:lah)?\\b.*${readable}|(?:teks|text|bacaan|wacana)[\\s\\d:.IVX]*$)`,
+  `^(?:(?:baca|cermati|perhatikan|simak|amati|read|study|look at)(?:lah)?\\b(?=.*\\b(?:berikut|di ?bawah|below|following|carefully|and answer)\\b).*${readable}|(?:teks|text|bacaan|wacana)[\\s\\d:.IVX]*$)`,
   'i',
 )
 const severalQuestions =
-  /\b(?:soal|nomor|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|dan|to|and|nomor|no\.?))+\s*\d{1,3})+)/i
+  /\b(?:soal|nomor|nomer|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|dan|to|and|nomor|no\.?))+\s*\d{1,3})+)/i
 
 /** The questions that a text names as its own, as in `Bacalah teks berikut untuk soal nomor 3-5!` */
 export function questionsOfText(line: string) {
@@ -254,7 +254,7 @@ export function questionsOfText(line: string) {
 }
 /** That may take two lines. */
 const namedBy = ({ source }: Piece, at: number, pieces: Piece[]) =>
-  questionsOfText([source, pieces[at + 1]?.source].join(' '))
+  questionsOfText(/[.!?:]$/.test(source) ? source : `${source} ${pieces[at + 1]?.source}`)
 
 /**
  * What stands between two questions, such as a text to read, begins the next one. An exam shuffles its questions, so all that

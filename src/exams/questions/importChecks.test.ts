@@ -48,6 +48,7 @@ test.each([
     `${four('A. 1), 2), dan 3)\nB. Kas (D), modal (K)\nC. Kas (K), modal (D)\nD. semua').join('\n')}\nKEY\n1. A 2. B 3. A 4. B`,
   ],
   ['one wording', `${four('Pernyataan yang tepat adalah\nA. x\nB. y').join('\n')}\nKunci: A, B, A, B`],
+  ['a list of keys below each part', ['A', 'B'].map((name) => `PAKET ${name}\n${paper}\n\n`).join('')],
   ['reasons', `${four('A. x\nB. y').join('\n')}\nKUNCI JAWABAN\n1. A – karena x.\n2. B (y)\n3. A\n4. B`],
   [
     'texts, lists and a dialogue',

@@ -113,7 +113,7 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
     )
     // A text that stands alone has sentences. A page's title has none.
     const isText = !lines[lineOf[at]! - 1] && above.some((line) => /[.!?:…"”]$/.test(line))
-    if (!introduction.test(first) && !isText) return 'memuat teks di atas nomornya'
+    if (!introduction.test(first) && !questionsOfText(first) && !isText) return 'memuat teks di atas nomornya'
   }
   if (question.split('\n').some((line) => isPageTitle(line, lines))) return 'memuat judul halaman'
   if (/^(?:indikator|level|ranah|kompetensi|capaian|tujuan)\b[^:.]*:/im.test(question)) return 'memuat isi kartu soal'
@@ -165,7 +165,7 @@ function countDoubts(cards: PuzzleCard[]) {
 function numberDoubts(cards: PuzzleCard[]) {
   const numbers = cards.map(numberOf)
   const isNumbered = numbers.filter(Boolean).length > cards.length / 2
-  const isGap = numbers.map((number, n) => !!numbers[n - 1] && number !== 1 && number !== numbers[n - 1]! + 1)
+  const isGap = numbers.map((number, n) => !!numbers[n - 1] && number > 1 && number !== numbers[n - 1]! + 1)
   return numbers.map((number, n) => {
     if (!isNumbered) return undefined
     return !number ? 'tidak bernomor' : isGap[n] || isGap[n + 1] ? 'nomor soal tidak urut' : undefined
@@ -243,7 +243,7 @@ export function withDoubts(text: string, cards: PuzzleCard[]): PuzzleCard[] {
     if (start < 0) return 'teks berbeda dari sumber'
     const end = from
     const places = placesOf(card, source, start, starts.slice(n + 1).find((one) => one >= 0) ?? source.text.length)
-    rest.push(...source.lines.slice(source.lineOf[end]! + 1, source.lineOf[start]))
+    rest.push(...source.lines.slice((source.lineOf[end - 1] ?? -1) + 1, source.lineOf[start]))
     from = Math.max(start, ...places.map((place) => place?.end ?? 0))
     return (
       optionDoubt(card, source, places) ??
