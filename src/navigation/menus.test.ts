@@ -29,6 +29,8 @@ test('entries need their rights, and the chair’s are nobody else’s', () => {
   const delegation = (entries: { id: string }[]) => entries.some(({ id }) => id === 'delegasi')
   expect(delegation(getKoperasiMenuLinks(all))).toBe(false)
   expect(delegation(getKoperasiMenuLinks(none, { isKoperasiHead: true }))).toBe(true)
+  const secretarys = getKoperasiMenuLinks((right) => right === 'cooperative.settings.manage').map(({ id }) => id)
+  expect(secretarys).toContain('pengaturan')
   const [money, shop] = ['keuangan', 'ritel'].map((category) => ({ id: category, label: category, category }))
   expect(getKoperasiPresentCategories([money!, shop!]).map(({ id }) => id)).toEqual(['ritel', 'keuangan'])
 })

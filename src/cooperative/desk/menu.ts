@@ -134,7 +134,14 @@ export const koperasiMenuCatalog = catalog('koperasi', [
   ['aset', 'Aset Koperasi', 'organisasi', 'cyan', Warehouse, coopRow('Aset', ...assets)],
   ['rat', 'Sidang RAT & Voting', 'organisasi', 'purple', Vote, coopRow('RAT', ...meeting)],
   ['tiket', 'Tiket & Aduan', 'organisasi', 'rose', LifeBuoy, coopRow('Tiket', ...tickets)],
-  ['pengaturan', 'Pengaturan Koperasi', 'organisasi', 'slate', Settings, coopRow('Pengaturan', 'coop.manage')],
+  [
+    'pengaturan',
+    'Pengaturan Koperasi',
+    'organisasi',
+    'slate',
+    Settings,
+    coopRow('Pengaturan', 'coop.manage', 'cooperative.settings.manage', 'cooperative.shu.manage'),
+  ],
   ['delegasi', 'Delegasi Wewenang', 'organisasi', 'violet', KeyRound, { shortLabel: 'Delegasi', chairmanOnly: true }],
 ])
 
