@@ -102,6 +102,20 @@ test('what is published stands in the timetable when it is opened again, with wh
   expect(screen.queryByText(/tidak ada lagi di matriks/)).toBeNull()
 })
 
+test('a timetable that is being changed follows how a colleague has published it meanwhile', async () => {
+  const { records } = await open('/cbt/sesi')
+  await click('3. Jadwal')
+  const mode = await screen.findByLabelText<HTMLSelectElement>('Cara menerbitkan')
+  expect(mode.value).toBe('per_rombel_ruang')
+  await click('Tambah Hari')
+  for (const jadwal of records.find('cbt/jadwal', { status: 'DRAFT' })) {
+    const setting_keamanan = { ...jadwal.setting_keamanan, jadwal_terbit: { cara: 'per_tingkat' as const } }
+    records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
+  }
+  await readAgain(['jadwal-ujian'])
+  await waitFor(() => expect(mode.value).toBe('per_tingkat'))
+})
+
 test('a session keeps the time and the supervisor that a colleague has given it', async () => {
   const { records } = await open('/cbt/jadwal')
   const id = 'sesi-3-xi-pplg-1'

@@ -83,9 +83,13 @@ export function useTimetable(
 ) {
   const { event, scope, tpId, semesterId, grades, sessions } = desk
   const confirm = useConfirm()
-  /** No part of the saved plan: a way of publishing that is chosen here holds, whatever has been published before. */
-  const [chosen, setChosen] = useState<Pick<Draft, 'generationMode'>>()
-  const draft = edited ?? { ...savedDraft(desk), ...chosen }
+  /**
+   * No part of the saved plan: a way of publishing that is chosen here holds, whatever has been published before. Else it
+   * is that of the sessions that stand by now, also when a colleague has published them while the plan was changed here.
+   */
+  const [chosen, setChosen] = useState<string>()
+  const saved = savedDraft(desk)
+  const draft = { ...(edited ?? saved), generationMode: chosen ?? saved.generationMode }
   const { days, matrix } = draft
   const shared = useSharedRecord(event, (now) => planOf(desk, now), {
     readAgain: () => readEvent(event?.id),
@@ -95,7 +99,7 @@ export function useTimetable(
   function change(part: Partial<Draft>) {
     setEdited({ ...draft, ...part })
     const { generationMode } = part
-    if (generationMode) setChosen({ generationMode })
+    if (generationMode) setChosen(generationMode)
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
