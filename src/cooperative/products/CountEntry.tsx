@@ -3,9 +3,10 @@ import toast from 'react-hot-toast'
 
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { ungrouped } from '@/ui/controls/typedNumbers'
 
 import { playOpnameTone } from './playOpnameTone'
-import { productMatcher, typedUnits, type CoopProduct } from './rules'
+import { productMatcher, type CoopProduct } from './rules'
 import { useCountProduct } from './writes'
 
 /** Scan or look for a product, type what lies on the shelf, and on to the next. */
@@ -77,7 +78,7 @@ export function CountEntry({ countId, products }: { countId: string; products: C
         type="number"
         min={0}
         value={typed}
-        onChange={({ target }) => setTyped(typedUnits(target.value))}
+        onChange={({ target }) => setTyped(ungrouped(target.value))}
       />
       <AppButton type="submit" variant="outline" isLoading={save.isPending}>
         Catat

@@ -5,10 +5,11 @@ import { z } from 'zod'
 import { formatRupiah } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
+import { ungrouped } from '@/ui/controls/typedNumbers'
 import { BasicModal } from '@/ui/dialog/BasicModal'
 import { ModalFooter } from '@/ui/dialog/Modal'
 
-import { typedUnits, type CoopProduct } from './rules'
+import type { CoopProduct } from './rules'
 
 const schema = z.object({
   newStock: z
@@ -61,7 +62,7 @@ export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props
             aria-label="Jumlah Stok Fisik Baru"
             placeholder="0"
             value={typed}
-            onChange={({ target }) => setTyped(typedUnits(target.value))}
+            onChange={({ target }) => setTyped(ungrouped(target.value))}
           />
           <Textarea
             id="opname-reason"

@@ -4,7 +4,7 @@ import { blankPurchase, EMPTY_SUPPLIER_FORM, stockInRequest } from '@/cooperativ
 import { periodOf, printSubtitle } from '@/cooperative/reports/rules'
 import { isExpired } from '@/cooperative/vouchers/rules'
 
-import { splitMovementTimestamp, markupOf, markupText, needsRestocking, stockState, typedUnits } from './rules'
+import { splitMovementTimestamp, markupOf, markupText, needsRestocking, stockState } from './rules'
 
 test.each([
   [0, true, 'out'],
@@ -70,11 +70,4 @@ test('a movement is timed to the millisecond', () => {
     day: '3',
     monthYear: 'Mar 2026',
   })
-})
-
-test.each([
-  ['1.250', '1250'],
-  ['12.7', '12.7'],
-])('"%s" units are %s', (typed, units) => {
-  expect(typedUnits(typed)).toBe(units)
 })

@@ -37,9 +37,6 @@ type Stocked = Pick<CoopProduct, 'stock' | 'useStock'>
 
 export const unitsForSale = ({ stock, useStock }: Stocked) => (useStock ? stock : Infinity)
 
-/** "1.250" units are more than a thousand, though a number field takes the point for that of a decimal. */
-export const typedUnits = (typed: string) => (/^\d{1,3}(\.\d{3})+$/.test(typed) ? typed.replaceAll('.', '') : typed)
-
 /** As the catalogue marks it, whatever the product's own minimum. */
 export function stockState(product: Stocked) {
   const units = unitsForSale(product)

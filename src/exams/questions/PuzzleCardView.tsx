@@ -7,7 +7,7 @@ import { resolveMediaUrl } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
-import { decimalComma } from '@/ui/controls/decimalComma'
+import { decimalComma } from '@/ui/controls/typedNumbers'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { getCbtOptionBadgeClass } from './optionLayout'

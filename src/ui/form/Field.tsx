@@ -13,10 +13,10 @@ import { formatRupiah } from '@/core/format'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { DatePicker } from '@/ui/controls/DatePicker'
-import { decimalComma } from '@/ui/controls/decimalComma'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { PasswordInput } from '@/ui/controls/PasswordInput'
+import { decimalComma, ungrouped } from '@/ui/controls/typedNumbers'
 import { focusQuietly } from '@/ui/dialog/layers'
 
 export type FieldProps<Values extends FieldValues, Name extends FieldPath<Values> = FieldPath<Values>> = {
@@ -161,7 +161,7 @@ export function TextField<Values extends FieldValues>({ type, ...props }: TextPr
   )
 }
 
-/** Holds a number, or `null` while it is empty. */
+/** Holds a number, or `null` while it is empty. Whole ones take `inputMode="numeric"`. */
 export function NumberField<Values extends FieldValues>(props: FieldProps<Values> & InputSettings) {
   const { field, input } = settingsOf(props)
   return (
@@ -174,7 +174,10 @@ export function NumberField<Values extends FieldValues>(props: FieldProps<Values
           type="number"
           inputMode={input.inputMode ?? 'decimal'}
           value={control.value ?? ''}
-          onChange={({ target }) => control.onChange(Number.isNaN(target.valueAsNumber) ? null : target.valueAsNumber)}
+          onChange={({ target }) => {
+            const typed = input.inputMode === 'numeric' ? ungrouped(target.value) : target.value
+            control.onChange(typed ? Number(typed) : null)
+          }}
           // Scrolling the page must not count a forgotten field up or down.
           onWheel={(event) => event.currentTarget.blur()}
         />

@@ -1,23 +1,15 @@
 import { useMutation } from '@tanstack/react-query'
-import type { ComponentProps } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { productApi } from '@/cooperative/products/api'
-import {
-  PRODUCT_TYPES,
-  typedUnits,
-  UNITS,
-  type CoopProduct,
-  type CoopProductCategory,
-} from '@/cooperative/products/rules'
+import { PRODUCT_TYPES, UNITS, type CoopProduct, type CoopProductCategory } from '@/cooperative/products/rules'
 import { useSaveProduct } from '@/cooperative/products/writes'
 import { inList } from '@/core/records'
 import { errorText } from '@/core/request'
-import { AppInput } from '@/ui/controls/AppInput'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
-import { Field, MoneyField, NumberField, TextField } from '@/ui/form/Field'
+import { MoneyField, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 import { compressImage } from '@/ui/people/compressImage'
 
@@ -132,23 +124,21 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
       />
       {useStock && (
         <>
-          <Field
+          <NumberField
             form={form}
             name="stock"
             label={product ? 'Stok' : 'Stok Awal'}
             required
+            min={0}
+            inputMode="numeric"
             disabled={!!product}
             hint={
               product
                 ? 'Diubah melalui opname atau barang masuk.'
                 : onSaved && 'Yang sudah ada di toko, tanpa barang yang sedang diterima.'
             }
-          >
-            {(control) => <UnitsInput {...control} />}
-          </Field>
-          <Field form={form} name="minStock" label="Stok Minimum">
-            {(control) => <UnitsInput {...control} />}
-          </Field>
+          />
+          <NumberField form={form} name="minStock" label="Stok Minimum" min={0} inputMode="numeric" />
         </>
       )}
       <FormSection title="Rincian Lainnya">
@@ -172,23 +162,3 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
     </FormModal>
   )
 }
-
-type UnitsProps = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange'> & {
-  value: number | null
-  onChange: (units: number | null) => void
-}
-
-const UnitsInput = ({ value, onChange, ...input }: UnitsProps) => (
-  <AppInput
-    {...input}
-    type="number"
-    inputMode="numeric"
-    min={0}
-    value={value ?? ''}
-    onChange={({ target }) => {
-      const typed = typedUnits(target.value)
-      onChange(typed ? Number(typed) : null)
-    }}
-    onWheel={(event) => event.currentTarget.blur()}
-  />
-)

@@ -8,3 +8,6 @@ export const decimalComma = {
     document.execCommand('insertText', false, event.data.replace(',', '.'))
   },
 }
+
+/** For a whole number: a number field takes the point of "1.250" for that of a decimal. */
+export const ungrouped = (typed: string) => (/^\d{1,3}(\.\d{3})+$/.test(typed) ? typed.replaceAll('.', '') : typed)
