@@ -44,6 +44,8 @@ const blank = {
 }
 
 export default function CeremonyForm({ entry, period, roster: { createMutation, updateMutation }, onClose }: Props) {
+  // A server may tell the class's name only. It then stays as it is until another one is chosen.
+  const namedClass = entry?.kelas_petugas_id ? undefined : entry?.KelasPetugas?.nama_kelas
   const form = useRecordForm({
     schema,
     blank,
@@ -55,7 +57,7 @@ export default function CeremonyForm({ entry, period, roster: { createMutation, 
         ...period,
         ...values,
         guru_pengganti_id: values.guru_pengganti_id || null,
-        kelas_petugas_id: values.kelas_petugas_id || null,
+        kelas_petugas_id: values.kelas_petugas_id || (namedClass ? undefined : null),
         tema_amanat: values.tema_amanat || null,
       }
       if (entry) updateMutation.mutate({ id: entry.id, payload }, { onSuccess: onClose })
@@ -97,7 +99,7 @@ export default function CeremonyForm({ entry, period, roster: { createMutation, 
         )}
       </Field>
       <Field form={form} name="kelas_petugas_id" label="Rombel Petugas" wide>
-        {(control) => <KelasSelect {...control} clearable placeholder="Pilih rombel..." />}
+        {(control) => <KelasSelect {...control} clearable placeholder={namedClass ?? 'Pilih rombel...'} />}
       </Field>
       <TextareaField form={form} name="tema_amanat" label="Tema Amanat" rows={2} />
     </FormModal>

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { answer, choose, column, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { pembinaUpacaraApi } from './api'
@@ -89,4 +89,19 @@ test('a teacher changes nothing, and prints the roster also without the chart', 
   const printed = JSON.stringify(await readPdf(downloads[0]!.file))
   expect(printed).toContain('Digantikan:')
   expect(printed).not.toContain('CONTOH')
+})
+
+test('a class that comes by name only keeps its duty', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const entry = { id: 'upacara-12', tanggal: '2027-03-29', GuruUtama: { id: 'guru-kepsek', nama_guru: 'Bambang' } }
+  const data = { ...entry, KelasPetugas: { nama_kelas: 'X AKL 1' } }
+  answerOnce('get', path, { body: { success: true, data: [data] } })
+  answerOnce('get', `${path}/upacara-12`, { body: { success: true, data } })
+  visit(path)
+  await pressLabel(/^Edit jadwal/)
+  expect(await screen.findByLabelText('Rombel Petugas')).toHaveProperty('placeholder', 'X AKL 1')
+  await fillIn('Tema Amanat', 'Disiplin')
+  await press('Simpan Jadwal')
+  await gone('Simpan Jadwal')
+  expect(requests('put')[0]!.body).not.toHaveProperty('kelas_petugas_id')
 })
