@@ -496,7 +496,7 @@ test("in a school's first year here nobody is marked as transferred", async () =
     )
   for (const { id, semester_id } of records.find('academic/siswa-akademik'))
     if (semester_id !== period.semester_id) records.remove('academic/siswa-akademik', id)
-  expect(await marks()).not.toContain(true)
+  expect(new Set(await marks())).toEqual(new Set([false]))
 })
 
 test('a class that has been closed since keeps its sheets of earlier semesters', async () => {
