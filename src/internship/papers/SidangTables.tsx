@@ -5,7 +5,7 @@ import { formatTanggal } from '@/core/dates'
 import { resolveMediaUrl } from '@/core/request'
 import type { NilaiPkl } from '@/internship/grading/rules'
 import { scoreText, typedScore } from '@/internship/grading/scores'
-import { ruled } from '@/print/preview/PaperTables'
+import { orDash, ruled } from '@/print/preview/PaperTables'
 
 import { examinationStatus } from './examination'
 
@@ -70,8 +70,6 @@ export function SidangTable({ document, rows, startIndex, withExaminers }: Props
     </table>
   )
 }
-
-const orDash = (value: ReactNode) => (value === '' ? '-' : (value ?? '-'))
 
 function Status({ score }: { score: number | null }) {
   const status = examinationStatus(score)

@@ -64,4 +64,5 @@ export const OneLineCell = ({ text, size, width, className }: OneLineProps) => (
   </td>
 )
 
-const orDash = (value: ReactNode) => (value === '' ? '-' : (value ?? '-'))
+/** An empty cell of a paper is crossed out. */
+export const orDash = (value: ReactNode) => (value === '' ? '-' : (value ?? '-'))
