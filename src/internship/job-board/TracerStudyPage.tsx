@@ -4,6 +4,7 @@ import { lazy, useState } from 'react'
 
 import { percentText } from '@/core/percent'
 import { mentions } from '@/core/search'
+import { newestFirst } from '@/internship/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -45,7 +46,8 @@ function OwnAnswer() {
   const answers = useQuery(careerQueries.tracer())
   const [isOpen, open] = useState(false)
   if (!answers.data) return <Reading query={answers} name="Jawaban tracer study" />
-  const [answer] = answers.data
+  // Some servers keep those of earlier years.
+  const [answer] = answers.data.toSorted((a, b) => newestFirst(a.created_at, b.created_at))
   return (
     <>
       {answer ? (
