@@ -2,6 +2,7 @@ import { CalendarDays, Pencil, Printer, Shuffle, Trash2 } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { cache } from '@/core/cache'
 import { formatTanggalIndonesia, formatPukul } from '@/core/dates'
 import { openFile } from '@/core/files'
 import { getTimezoneLabel } from '@/core/time'
@@ -15,6 +16,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { ukkQueries } from './queries'
 import {
   minutesOf,
   splitEvenly,
@@ -75,7 +77,14 @@ export function UkkSessionsPanel({ exam, readOnly, sessions, students, minutes, 
 
   function print() {
     if (!sessions.length) return void toast.error('Belum ada sesi UKK untuk dicetak!')
-    const file = import('./schedulePdf').then(({ scheduleOf }) => scheduleOf(exam, plotted))
+    // The page may have been open for hours.
+    const latest = cache.fetchQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
+    const file = Promise.all([import('./schedulePdf'), latest]).then(([{ scheduleOf }, now]) =>
+      scheduleOf(
+        exam,
+        now.map((session) => withParticipants(session, students)),
+      ),
+    )
     openFile(file, 'Jadwal_UKK.pdf').catch(() => toast.error('Gagal membuat dokumen PDF Jadwal UKK'))
   }
 
