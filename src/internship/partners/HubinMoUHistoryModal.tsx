@@ -17,7 +17,8 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { AgreementFields, agreementShape, blankAgreement, endsAfterStart, toAgreementBody } from './agreementFields'
 import { MouBadge, MouLink } from './columns'
 import { mitraQueries } from './queries'
-import type { Agreement, Mitra, MouEntry } from './rules'
+import type { Mitra, MouEntry } from './rules'
+import { useRenewAgreement } from './writes'
 
 type Props = { mitra: Mitra; onClose: () => void }
 
@@ -108,13 +109,11 @@ const schema = z
   .refine(...endsAfterStart)
 
 function Renewal({ mitra, onClose }: Props) {
-  const save = useWrite((typed: Agreement) => hubinApi.createMoUHistory(mitra.id, toAgreementBody(typed)), ['mitra'], {
-    done: 'MoU berhasil dicatat',
-  })
+  const save = useRenewAgreement(mitra.id)
   const form = useRecordForm({
     schema,
     blank: blankAgreement,
-    save: (typed) => save.mutate(typed, { onSuccess: onClose }),
+    save: (typed) => save.mutate(toAgreementBody(typed), { onSuccess: onClose }),
   })
   return (
     <FormModal title="Tambah / Perpanjang MoU" size="xl" form={form} save={save} onClose={onClose}>

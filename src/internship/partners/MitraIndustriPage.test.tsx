@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads } from '@tests/files'
 import { answer, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
@@ -58,6 +58,19 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
   await rowAction('003/MOU/SMK-CKR', 'Hapus')
   await answer('Hapus')
   await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))
+})
+
+test('a renewed agreement is the partner’s, also where the server only keeps it in the history', async () => {
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
+  await press('Tambah / Perpanjang MoU')
+  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
+  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
+  answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
+  await press('Simpan')
+  await screen.findByText('MoU berhasil dicatat')
+  const [partner] = (await hubinApi.getMitra({ search: BANK })).rows
+  expect(partner).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' })
 })
 
 test('the unchanged template can be imported', async () => {

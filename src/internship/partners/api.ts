@@ -10,7 +10,7 @@ import type { Agreement, Mitra, MitraBody, MouEntry, MouStats } from './rules'
 /** With days, a partner's places are counted as they are taken in that period. */
 export type MitraFilter = ListFilter & { tanggal_mulai?: string; tanggal_selesai?: string }
 
-type AgreementBody = { [Field in keyof Agreement]: string | null }
+export type AgreementBody = { [Field in keyof Agreement]: string | null }
 
 const noAgreement = { mou_nomor: '', mou_status: 'AKTIF', mou_tanggal_mulai: '', mou_tanggal_berakhir: '', mou_url: '' }
 
