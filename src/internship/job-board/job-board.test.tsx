@@ -70,6 +70,20 @@ test('of many applicants one is invited, one accepted and one refused, and the o
   await waitFor(() => expect(shown()).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa)))
 })
 
+test('who is invited can be accepted, also where the schedule alone moves nobody on', async () => {
+  await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
+  const { rows } = await hubinApi.getLamaran<Lamaran>({ limit: 100 })
+  const { id, Siswa } = rows.find((one) => one.status_seleksi === 'PROSES')!
+  const done = { body: { success: true, data: null } }
+  answerOnce('post', `/hubin/bkk/lamaran/${id}/interview`, done)
+  answerOnce('put', `/hubin/bkk/lamaran/${id}/status`, done)
+  await user.click(within(await screen.findByLabelText(Siswa!.nama_siswa!)).getByText('📅 Jadwalkan Interview'))
+  await fillIn(/^Tanggal & Waktu Interview/, '2027-01-04T09:00')
+  await press('📅 Kirim Jadwal Interview')
+  await screen.findByText('Interview berhasil dijadwalkan')
+  expect(requests('put')).toMatchObject([{ body: { status: 'INTERVIEW' } }])
+})
+
 test('the desk invents no figures for graduates', async () => {
   await signIn('bkk@sekolah.test')
   answerOnce('get', '/hubin/tracer/stats', { status: 403 })

@@ -1,7 +1,8 @@
-import { useWrite, type Kind } from '@/core/cache'
+import { cache, useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
 import { hubinApi } from '@/internship/api'
 
+import { careerQueries } from './queries'
 import type { InterviewSchedule, Lamaran, LamaranStatus, Lowongan, TefaOrder } from './rules'
 
 type Identified = { id: string }
@@ -41,7 +42,13 @@ export const useMoveApplication = () =>
 
 export const useScheduleInterview = () =>
   useWrite(
-    ({ id, ...schedule }: Identified & InterviewSchedule) => hubinApi.scheduleInterview(id, schedule),
+    async ({ id, ...schedule }: Identified & InterviewSchedule) => {
+      const answer = await hubinApi.scheduleInterview(id, schedule)
+      // Not every server moves an application on by its schedule alone, and nobody could be accepted.
+      const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 }).catch(() => [])
+      const isLeft = all.some((one) => one.id === id && one.status_seleksi === 'PROSES')
+      return isLeft ? hubinApi.updateLamaranStatus(id, 'INTERVIEW') : answer
+    },
     applications,
     {
       done: 'Interview berhasil dijadwalkan',
