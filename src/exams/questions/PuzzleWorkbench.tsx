@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 import { isSame } from '@/core/edits'
 import { errorText, isRefusal } from '@/core/request'
 import { cbtApi } from '@/exams/api'
+import type { SoalBody } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
@@ -30,10 +31,20 @@ import { textOf } from './transfers'
 
 type Props = { bankSoalId: string; startNumber: number; onClose: () => void }
 
+/** Whatever was corrected since makes it another question. */
+const contentOf = ({ konten_pertanyaan, opsi_jawaban_json, kunci_jawaban, pembahasan, bobot }: SoalBody) =>
+  JSON.stringify([
+    konten_pertanyaan,
+    opsi_jawaban_json.map(({ kode, teks }) => [kode, teks]),
+    kunci_jawaban,
+    pembahasan || '',
+    Number(bobot),
+  ])
+
 /** Turns a document or an online form into cards, which are checked and then imported together. */
 export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }: Props) {
   const confirm = useConfirm()
-  /** What was sent and not answered may be in the bank, and moves its next number. Sent again it is the same only with its own. */
+  /** What was sent and not answered may be in the bank, and moves its next number. Sent again it keeps its own. */
   const [sentFrom, setSentFrom] = useState<number>()
   const startNumber = sentFrom ?? nextNumber
   const [text, setText] = useState('')
@@ -83,11 +94,13 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
 
   const write = useCbtWrite(
     'questions',
-    (sent: PuzzleCard[]) =>
-      cbtApi.bulkImportSoal(
-        bankSoalId,
-        sent.map((card, n) => importItemOf(card, startNumber + n)),
-      ),
+    async ({ sent, isAgain }: { sent: PuzzleCard[]; isAgain: boolean }) => {
+      const items = sent.map((card, n) => importItemOf(card, startNumber + n))
+      const stored = isAgain ? await cbtApi.getSoalList(bankSoalId) : []
+      const isThere = new Set(stored.flatMap((soal) => (soal.nomor_urut < startNumber ? [] : contentOf(soal))))
+      const missing = items.filter((item) => !isThere.has(contentOf(item)))
+      return missing.length ? cbtApi.bulkImportSoal(bankSoalId, missing) : undefined
+    },
     {
       done: (answer) => `Berhasil memasukkan ${answer?.importedCount ?? taken.length} soal ke Editor Soal!`,
       failed: 'Gagal mengimpor soal ke editor',
@@ -100,14 +113,17 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
     if (!taken.length) return void toast.error('Tidak ada soal berstatus "Siap Import" yang dipilih.')
     const isLeft = (card: PuzzleCard) => taken.every(({ tempId }) => tempId !== card.tempId)
     setSentFrom(startNumber)
-    write.mutate(taken, {
-      onSuccess: () => {
-        setSentFrom(undefined)
-        if (cards.some(isLeft)) setCards((now) => now.filter(isLeft))
-        else onClose()
+    write.mutate(
+      { sent: taken, isAgain: sentFrom !== undefined },
+      {
+        onSuccess: () => {
+          setSentFrom(undefined)
+          if (cards.some(isLeft)) setCards((now) => now.filter(isLeft))
+          else onClose()
+        },
+        onError: (error) => isRefusal(error) && setSentFrom(undefined),
       },
-      onError: (error) => isRefusal(error) && setSentFrom(undefined),
-    })
+    )
   }
 
   function merge(n: number) {

@@ -23,9 +23,10 @@ test.each([
   ['3. Batu', 'Batu', ['', 'memuat soal lain', 'nomor soal tidak urut']],
   ['3. Batu', '5. Batu', ['', ...Array<string>(3).fill('nomor soal tidak urut')]],
   ['2. Air', '2. Perhatikan gambar!\nAir', ['', 'gambar belum ada', '', '']],
+  ['dua Air', 'lim┬(x→2)', ['', 'rumus belum rapi', '', '']],
   ['2. Air', '2. Arti kata air dalam teks tersebut', ['', 'teks yang ditanyakan belum ada', '', '']],
   ['1. Api', '1. Teks untuk soal 1 dan 2\nApi', ['', 'teks yang ditanyakan belum ada', '', '']],
-  ['2. Air', '2. Indikator: Siswa tahu.\nAir', ['', 'memuat isi kartu soal', '', '']],
+  ['2. Air', '2. Indikator: Siswa tahu.\nAir', ['', 'memuat petunjuk atau kisi-kisi', '', '']],
   // A list without numbers lacks one, and none of its keys is sure.
   ['1. A\n2. B\n3. C\n4. D', 'A, B, C', ['kunci', 'kunci', 'kunci', '']],
   [keys, 'Kunci: Kayu manis', ['', '', '', '']],

@@ -116,7 +116,12 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
     if (!introduction.test(first) && !questionsOfText(first) && !isText) return 'memuat teks di atas nomornya'
   }
   if (question.split('\n').some((line) => isPageTitle(line, lines))) return 'memuat judul halaman'
-  if (/^(?:indikator|level|ranah|kompetensi|capaian|tujuan)\b[^:.]*:/im.test(question)) return 'memuat isi kartu soal'
+  if (
+    /^(?:(?:indikator|level|ranah|kompetensi|capaian|tujuan|mata pelajaran|penyusun)\b[^:.]*:|berilah tanda|pilihlah (?:salah satu )?jawaban)/im.test(
+      question,
+    )
+  )
+    return 'memuat petunjuk atau kisi-kisi'
   // A list in a question begins with 1. Any other number is that of a question.
   const numbers = [...question.matchAll(/^\(?(\d{1,3})[.)]\s/gm)].map(([, digits]) => Number(digits))
   const isOther = numbers.some((one, n) => (one === 1 ? numbers[n - 1] === 1 : numbers[n - 1] !== one - 1))
@@ -134,6 +139,9 @@ const inPicture =
 function lackOf(card: PuzzleCard, cards: PuzzleCard[]) {
   const question = card.konten_pertanyaan.trim()
   if (inPicture.test(question)) return 'gambar belum ada'
+  // Word copies its equations as `lim┬(x→2)` and `■(2&1@3&4)`.
+  const texts = [question, ...card.opsi_jawaban_json.map(({ teks }) => teks)]
+  if (texts.some((text) => /[┬┴▒〖〗■█]/.test(text))) return 'rumus belum rapi'
   const isNamed = cards.some((other) => {
     const [first = ''] = other.konten_pertanyaan.trim().split('\n')
     const named = questionsOfText(first)

@@ -279,15 +279,14 @@ test('a teacher finds an earlier bank in its period, takes one over, and imports
   await answer('Batal')
   const { path } = requests('get').findLast((one) => one.path.endsWith('/soal'))!
   const readings = requests('get', path).length
-  // The answer is lost, and the bank's next number has moved on.
+  // The answer is lost, but the questions are in the bank.
   answerOnce('post', `${path}/bulk-import`, { isLost: true })
   await press('Impor 1 Soal')
   await waitFor(() => expect(requests('get', path).length).toBeGreaterThan(readings))
   await press('Impor 1 Soal')
   await screen.findByText('Berhasil memasukkan 1 soal ke Editor Soal!')
-  const [sent, again] = requests('post', `${path}/bulk-import`).map(({ body }) => body)
-  expect(sent).toMatchObject({ items: [{ kunci_jawaban: 'B' }] })
-  expect(again).toEqual(sent)
+  const sent = requests('post', `${path}/bulk-import`).map(({ body }) => body)
+  expect(sent).toMatchObject([{ items: [{ kunci_jawaban: 'B' }] }])
 })
 
 test("a teacher gives last year's test again, for the minutes that it takes", async () => {
