@@ -78,7 +78,7 @@ type Outcome = Awaited<ReturnType<typeof publishTimetable>> & {
 }
 
 /** `desk` has the sessions as they were before. */
-export function noticesOf({ sessions, rooms, banks }: Desk, outcome: Outcome) {
+export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outcome) {
   const { items, planned, sent, regrouped, late, elsewhen, byHand, now, left } = outcome
   const namesOf = (classes: string[]) =>
     rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.includes(kelas_id) ? nama_kelas : [])).join(', ')
@@ -131,11 +131,14 @@ export function noticesOf({ sessions, rooms, banks }: Desk, outcome: Outcome) {
     ),
   ).length
   const otherPapers = withOtherPapers()
-  const apart = [...now.filter((jadwal) => !isTimetabled(jadwal) && !isFollowUp(jadwal)), ...elsewhen]
+  const isElsewhere = (jadwal: JadwalUjian) => !isTimetabled(jadwal) || eventIdOf(jadwal) !== event?.id
+  const apart = [...now.filter((jadwal) => isElsewhere(jadwal) && !isFollowUp(jadwal)), ...elsewhen]
   const clashing = apart.filter(
     (jadwal) =>
       jadwal.status !== 'COMPLETED' && sent.some((item) => sharesClass(item, jadwal) && isAtTimeOf(item, jadwal)),
   )
+  const clashingNames = clashing.slice(0, 3).map(({ nama_sesi }) => nama_sesi)
+  const more = clashing.length > 3 ? ` dan ${clashing.length - 3} lainnya` : ''
   const leftover = leftovers()
 
   return [
@@ -148,7 +151,7 @@ export function noticesOf({ sessions, rooms, banks }: Desk, outcome: Outcome) {
     otherPapers.length > 0 &&
       `${otherPapers.length} sesi kini memakai bank soal lain dari mapelnya: ${namesOf(otherPapers.flatMap(({ target_kelas_ids }) => target_kelas_ids))}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
     clashing.length > 0 &&
-      `Jam ujian bersamaan dengan sesi lain kelasnya: ${clashing.map(({ nama_sesi }) => nama_sesi).join(', ')}. Pindahkan salah satunya, kecuali pesertanya berbeda.`,
+      `Jam ujian bersamaan dengan sesi lain kelasnya: ${clashingNames.join(', ')}${more}. Pindahkan salah satunya, kecuali pesertanya berbeda.`,
     late.length > 0 &&
       `Tidak diberi sesi yang waktunya sudah lewat: ${namesOf(late.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids))}. Buat ujian susulan jika perlu.`,
     passedBy > 0 && `Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy)}`,

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest'
 
+import type { Desk } from '@/exams/desk/rules'
 import { sessionTimes, type BankSoal, type JadwalBody, type JadwalUjian, type ScheduleMatrix } from '@/exams/rules'
 
+import { noticesOf } from './publishing'
 import { publishedMode, republish, withoutGuests } from './republishing'
 import * as plan from './rules'
 import { withDuration } from './slotEdits'
@@ -214,4 +216,15 @@ test("a grade's session moves with its day, also when a class has closed", () =>
     const { sent, byHand } = republish({ standing, items, before: generate(matrix, grouped), rooms })
     expect([sent.map(({ target_kelas_ids }) => target_kelas_ids), byHand]).toEqual([[['A', 'B']], []])
   }
+})
+
+test("a class that sits another event's exam at the same time is told", () => {
+  const ofEvent = (eventId: string) => publish(generate(matrix, { eventId }))
+  const [items, others] = [ofEvent('final'), ofEvent('practice')]
+  const outcome = { ...republish({ standing: [], items, before: items, rooms }), items, left: [], skipped_count: 0 }
+  const desk = { event: { id: 'final' }, sessions: [], rooms, banks: bankList } as unknown as Desk
+  expect(noticesOf(desk, { ...outcome, now: items })).toEqual([])
+  expect(noticesOf(desk, { ...outcome, now: [...items, ...others] })).toEqual([
+    expect.stringMatching(/^Jam ujian bersamaan dengan sesi lain kelasnya/),
+  ])
 })
