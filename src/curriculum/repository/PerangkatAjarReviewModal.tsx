@@ -33,7 +33,8 @@ const decisions = [
 
 const textOf = (document?: PerangkatAjar | null, module?: ReaderContent) => [
   document?.html_content || '',
-  document?.file_url || '',
+  // Behind the address may stand a signature, new with every read.
+  document?.file_url?.split('?')[0] || '',
   module?.konten ?? [],
 ]
 

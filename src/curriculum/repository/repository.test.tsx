@@ -165,6 +165,17 @@ test('a module written in the studio is read before it is sent back, and its tea
   expect(other!.queryByText(/Lengkapi asesmen/)).toBeNull()
 })
 
+test('a file is not another one because its address is signed anew', async () => {
+  await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
+  await rowAction('Program Tahunan Matematika', 'Verifikasi')
+  await choose(/Keputusan/, 'Perlu revisi')
+  const stored = await kurikulumApi.getPerangkatById('perangkat-3')
+  const body = { success: true, data: { ...stored, file_url: `${stored.file_url}?signature=2` } }
+  answerOnce('get', '/kurikulum/perangkat/perangkat-3', { status: 200, body })
+  await press('Simpan Verifikasi')
+  expect(await screen.findByText('Status verifikasi perangkat ajar berhasil diperbarui')).toBeTruthy()
+})
+
 test('what a teacher rewrites while it is reviewed is not approved unread', async () => {
   await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Verifikasi')
