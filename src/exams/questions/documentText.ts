@@ -237,7 +237,7 @@ function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
 }
 
 const readable =
-  '\\b(?:teks|bacaan|wacana|kutipan|cerpen|puisi|pantun|geguritan|dialog|percakapan|paragraf|berita|artikel|surat|ilustrasi|kasus|data|tabel|grafik|gambar|kode|program|texts?|passage|dialogue|conversation|letter|story|notice|table|picture)\\b'
+  '\\b(?:teks|bacaan|wacana|kutipan|cerpen|puisi|pantun|geguritan|dialog|percakapan|paragraf|kalimat|pernyataan|berita|artikel|surat|iklan|pengumuman|poster|infografis|ilustrasi|kasus|data|tabel|grafik|diagram|peta|gambar|kode|program|texts?|passage|dialogue|conversation|letter|e-?mail|memo|story|notice|advertisement|announcement|invitation|brochure|recipe|table|chart|graph|picture)\\b'
 const reading = new RegExp(
   `^(?:(?:baca|cermati|perhatikan|simak|amati|read|study|look at)(?:lah)?\\b(?=.*\\b(?:berikut|di ?bawah|below|following|carefully|and answer)\\b).*${readable}|(?:teks|text|bacaan|wacana)[\\s\\d:.IVX]*$)`,
   'i',
@@ -252,9 +252,12 @@ export function questionsOfText(line: string) {
   // What tells how to answer a whole part is no text.
   return new RegExp(readable, 'i').test(line) && last - first < 10 ? { first, last } : undefined
 }
-/** That may take two lines. */
-const namedBy = ({ source }: Piece, at: number, pieces: Piece[]) =>
-  questionsOfText(/[.!?:]$/.test(source) ? source : `${source} ${pieces[at + 1]?.source}`)
+/** That may take two lines. A title above it is none of them. */
+const namedBy = ({ source }: Piece, at: number, pieces: Piece[]) => {
+  const next = pieces[at + 1]?.source ?? ''
+  const isWrapped = new RegExp(readable, 'i').test(source) && !/[.!?:]$/.test(source) && !questionsOfText(next)
+  return questionsOfText(isWrapped ? `${source} ${next}` : source)
+}
 
 /**
  * What stands between two questions, such as a text to read, begins the next one. An exam shuffles its questions, so all that

@@ -196,13 +196,13 @@ test('what stands between questions is no option, and a text to read begins the 
 
 test('each question that a text names has it, as an exam shuffles them', () => {
   const options = 'A. x\nB. y\n'
-  const first = `Ulangan 2026\nBacalah teks berikut untuk menjawab\nsoal nomor 1-2!\nIbu pergi.\n1. Siapa?\n${options}2. Ke mana?\n${options}`
+  const first = `Ulangan teks 2026\nBacalah teks berikut untuk menjawab\nsoal nomor 1-2!\nIbu pergi.\n1. Siapa?\n${options}2. Ke mana?\n${options}`
   const second = `3. Apa?\n${options}Text for questions 4 and 5\nI (4) .... it and (5) ....\n4. ${options}5. ${options}`
   const { cards } = parseSoalDocument(`${first}${second}B. Benar Salah\n1. Lain?\n${options}`)
   const text = 'Bacalah teks berikut untuk menjawab\nsoal nomor 1-2!\nIbu pergi.'
   const gaps = 'Text for questions 4 and 5\nI (4) .... it and (5) ....'
   expect(cards.map((card) => card.konten_pertanyaan)).toEqual([
-    'Ulangan 2026',
+    'Ulangan teks 2026',
     `${text}\nSiapa?`,
     `${text}\nKe mana?`,
     'Apa?',
