@@ -154,6 +154,8 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
     const seated = seats.filter((one): one is Required<Seat> => !!one.bank)
     const tanggal_mulai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`)
     const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
+    // What has no slot's name counts as made by hand.
+    const slotName = slot.nama_sesi.trim() || `Sesi ${slot.session_index}`
     const session = (bank: BankSoal, nama_sesi: string, classes: RoomMapping[], place: SettingKeamanan): JadwalBody => {
       const facts = {
         bank_soal_id: bank.id,
@@ -171,7 +173,7 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
         setting_keamanan: {
           ...settingsOf(options),
           ...shufflingOf(bank),
-          nama_sesi_waktu: slot.nama_sesi,
+          nama_sesi_waktu: slotName,
           ...place,
           jadwal_terbit: { ...facts, cara },
         },
@@ -195,7 +197,7 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
     }
     return [...new Set(seated.map(({ bank }) => bank))].map((bank) => {
       const classes = seated.filter((one) => one.bank === bank).map(({ room }) => room)
-      const name = `${detectExamKind(eventPrefix)} - ${subjectOf(bank)}${majorsSuffix(bank.jurusan)} (Tingkat ${toRomanTingkat(grade)} - ${slot.nama_sesi})`
+      const name = `${detectExamKind(eventPrefix)} - ${subjectOf(bank)}${majorsSuffix(bank.jurusan)} (Tingkat ${toRomanTingkat(grade)} - ${slotName})`
       const map = roomMapOf(classes)
       return session(bank, name, classes, { kelas_room_map: map, room_mappings: map, ruang_ujian: MANY_ROOMS })
     })

@@ -15,10 +15,15 @@ const rooms = plan.buildDefaultRoomMappings(classes)
 const days = plan.buildDefaultExamDays('2026-11-28', 3)
 const bank = (id: string, jumlah_soal: number, jurusan = '', mapel_id = 'mtk') =>
   ({ id, judul: 'Matematika', mapel_id, tingkat: 'X', jumlah_soal, jurusan }) as BankSoal
-const generate = (bankList: BankSoal[], matrix: plan.ScheduleMatrix, generationMode = 'per_rombel_ruang') =>
+const generate = (
+  bankList: BankSoal[],
+  matrix: plan.ScheduleMatrix,
+  generationMode = 'per_rombel_ruang',
+  examDays = days,
+) =>
   plan.generateJadwalPayloads({
     eventPrefix: 'PAS',
-    days,
+    days: examDays,
     matrix,
     bankList,
     roomMappings: rooms,
@@ -47,6 +52,12 @@ test("a class gets its own major's bank, else one for all, before any other majo
     ['AKL', 'TO'],
     ['TOI'],
   ])
+})
+
+test('a session of a slot whose name was emptied still tells its slot', () => {
+  const unnamed = days.map((day) => ({ ...day, sessions: day.sessions.map((slot) => ({ ...slot, nama_sesi: ' ' })) }))
+  const [session] = generate([bank('umum', 10)], { '1_2_10': 'mtk' }, 'per_tingkat', unnamed)
+  expect(session?.setting_keamanan.nama_sesi_waktu).toBe('Sesi 2')
 })
 
 test.each([
