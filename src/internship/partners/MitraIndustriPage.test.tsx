@@ -62,6 +62,7 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
 
 test('a renewed agreement is the partner’s, also where the server only keeps it in the history', async () => {
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
   await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
   await press('Tambah / Perpanjang MoU')
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
@@ -71,6 +72,10 @@ test('a renewed agreement is the partner’s, also where the server only keeps i
   await screen.findByText('MoU berhasil dicatat')
   const [partner] = (await hubinApi.getMitra({ search: BANK })).rows
   expect(partner).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' })
+  expect(await hubinApi.getMoUHistory('mitra-3')).toMatchObject([
+    { mou_nomor: '113/MOU/SMK-CKR' },
+    { mou_nomor: '003/MOU/SMK-CKR' },
+  ])
 })
 
 test('the unchanged template can be imported', async () => {

@@ -6,7 +6,7 @@ import { hubinApi } from '@/internship/api'
 
 import type { AgreementBody } from './api'
 import { mitraQueries } from './queries'
-import type { MitraBody } from './rules'
+import type { Mitra, MitraBody } from './rules'
 
 export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
   useWrite(
@@ -16,14 +16,27 @@ export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
     { done, failed: 'Gagal menyimpan data mitra' },
   )
 
+/** One that was typed into the partner's profile may stand nowhere else. */
+async function keepAgreement({ id, mou_nomor, mou_status, ...mitra }: Mitra) {
+  if (!mou_nomor || (await hubinApi.getMoUHistory(id)).some((entry) => entry.mou_nomor === mou_nomor)) return
+  await hubinApi.createMoUHistory(id, {
+    mou_nomor,
+    mou_status,
+    mou_tanggal_mulai: mitra.mou_tanggal_mulai || null,
+    mou_tanggal_berakhir: mitra.mou_tanggal_berakhir || null,
+    mou_url: mitra.mou_url || null,
+  })
+}
+
 /** Not every server takes the agreement that ends last into the partner's profile. */
 async function renewAgreement(id: string, agreement: AgreementBody) {
   await hubinApi.createMoUHistory(id, agreement)
   try {
     const { rows } = await cache.fetchQuery({ ...mitraQueries.register(), staleTime: 0 })
     const now = rows.find((mitra) => mitra.id === id)
-    const isNewest = !!now && dayOf(agreement.mou_tanggal_berakhir) > dayOf(now.mou_tanggal_berakhir)
-    if (isNewest) await hubinApi.updateMitra(id, agreement)
+    if (!now || dayOf(agreement.mou_tanggal_berakhir) <= dayOf(now.mou_tanggal_berakhir)) return
+    await keepAgreement(now)
+    await hubinApi.updateMitra(id, agreement)
   } catch (error) {
     // The agreement itself is in the history: entered again it would stand there twice.
     toastWarning(`MoU tercatat, tetapi profil mitra belum diperbarui. ${errorText(error)}`)
