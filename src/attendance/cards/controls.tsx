@@ -5,6 +5,7 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
+import { decimalComma } from '@/ui/controls/typedNumbers'
 
 import type { CardConfig } from './rules'
 
@@ -22,6 +23,7 @@ export function NumberBox({ value, onChange, ...input }: NumberProps) {
   return (
     <AppInput
       {...input}
+      {...decimalComma}
       type="number"
       step="any"
       value={typed ?? value ?? ''}

@@ -129,7 +129,13 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
           disabled={isFlexible}
         />
         <NumberField form={form} name="lon_override" label="Longitude Khusus" step="any" disabled={isFlexible} />
-        <NumberField form={form} name="radius_override" label="Radius Khusus (meter)" disabled={isFlexible} />
+        <NumberField
+          form={form}
+          name="radius_override"
+          label="Radius Khusus (meter)"
+          inputMode="numeric"
+          disabled={isFlexible}
+        />
       </FormSection>
     </FormModal>
   )

@@ -10,4 +10,4 @@ export const decimalComma = {
 }
 
 /** For a whole number: a number field takes the point of "1.250" for that of a decimal. */
-export const ungrouped = (typed: string) => (/^\d{1,3}(\.\d{3})+$/.test(typed) ? typed.replaceAll('.', '') : typed)
+export const ungrouped = (typed: string) => (/^[1-9]\d*\.(\d{3})+$/.test(typed) ? typed.replaceAll('.', '') : typed)
