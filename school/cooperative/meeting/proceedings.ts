@@ -89,7 +89,8 @@ const resolutionsOf = ({ records, id }: Call) => records.find(resolutions, { mee
 function addDrafts(call: Call, drafts: ReturnType<typeof standardDrafts>): Answer {
   const meeting = unratifiedMeeting(call)
   for (const draft of drafts) {
-    const taken = resolutionsOf(call).map(({ resolutionNo }) => resolutionNo)
+    // A year may have further meetings, whose decrees are counted on.
+    const taken = call.records.find(resolutions).map(({ resolutionNo }) => resolutionNo)
     let place = 1
     while (taken.includes(numberOf(place, meeting))) place++
     call.records.put(resolutions, {
