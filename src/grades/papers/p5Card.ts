@@ -69,7 +69,9 @@ function pageOf(project: P5Projek | undefined, ratings: P5NilaiSiswa[]) {
 
 /** A page for each project in which the student was rated, so that no rating stands under another's title. */
 function pagesOf({ projects, ratings, detail }: P5Sources) {
-  const ratingsIn = ({ id }: P5Projek) => ratings.filter(({ projek_id }) => projek_id === id)
+  // Some servers name a rating's project by its title only.
+  const ratingsIn = ({ id, judul }: P5Projek) =>
+    ratings.filter(({ projek_id, Projek }) => (projek_id ? projek_id === id : Projek.judul === judul))
   const rated = projects.filter((project) => ratingsIn(project).length > 0)
   if (rated.length) return rated.map((project) => pageOf(project, ratingsIn(project)))
   const ofClass = projects.find(({ tim }) =>

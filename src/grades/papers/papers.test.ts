@@ -206,10 +206,12 @@ test("the P5 report holds only its semester's ratings, and its signatures move t
   })
   const five = [1, 2, 3, 4, 5].flatMap((n) => [1, 2, 3].map((m) => rating('kini', `Dimensi ${n}`, `Unsur ${m}`)))
   answerWith('/rapor/p5/projek', [{ id: 'kini', judul: 'Bank Sampah', deskripsi: '[Tema: Kearifan Lokal]\nMemilah' }])
-  answerWith('/rapor/p5/nilai', [rating('lama', 'Dimensi Lama', 'Unsur'), ...five])
+  const byTitle = { ...rating('', 'Dimensi 6', 'Unsur'), projek_id: undefined, projek_judul: 'Bank Sampah' }
+  answerWith('/rapor/p5/nilai', [rating('lama', 'Dimensi Lama', 'Unsur'), ...five, byTitle])
   await buildRaporP5Pdf(job)
   const { all, texts } = await readPdf(file)
-  for (const fact of ['Kearifan Lokal', 'Bank Sampah', 'Genap', 'c.   Unsur 3']) expect(all).toContain(fact)
+  for (const fact of ['Kearifan Lokal', 'Bank Sampah', 'Genap', 'c.   Unsur 3', 'Dimensi 6'])
+    expect(all).toContain(fact)
   expect(all).not.toMatch(/Dimensi Lama|Ganjil|\[Tema/)
   expect(texts.at(-1)).toMatchObject({ page: 2, text: expect.stringContaining('NIP.') })
 
