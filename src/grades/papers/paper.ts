@@ -71,9 +71,13 @@ export const issueDayOf = (settings: RaporYearSettings | null, isGenap: boolean)
   (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil) || settings?.tanggal_rapor
 
 /** The names that the caller knows, else the report's own. */
-export function periodNamesOf(detail: RaporDetail, given: PeriodNames, settings: RaporYearSettings | null) {
+export function periodNamesOf(
+  detail: RaporDetail,
+  given: PeriodNames & Partial<JobPeriod>,
+  settings: RaporYearSettings | null,
+) {
   const genapId = (settings ?? detail.rapor_settings)?.genap_semester_id
-  const isGenap = detail.is_genap || (!!genapId && genapId === detail.semester.id)
+  const isGenap = detail.is_genap || (!!genapId && genapId === (detail.semester.id || given.semesterId))
   return {
     tahun: given.tahunPelajaranNama?.trim() || detail.tahun_pelajaran.tahun,
     semester: given.semesterNama?.trim() || detail.semester.nama_semester || (isGenap ? 'Genap' : ''),

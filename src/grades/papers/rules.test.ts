@@ -12,6 +12,7 @@ import {
   groupSubjects,
   issuerOf,
   p5CardOf,
+  periodNamesOf,
   semesterCardOf,
   sumatifCardOf,
 } from './rules'
@@ -103,6 +104,12 @@ test("a report card bears its semester's own date, else the year's general one",
   const settings = { ...blankRaporSettings, tanggal_rapor_genap: '2026-06-20', tanggal_rapor: '2025-01-02' }
   const dateOf = (semesterNama: string) => semesterCardOf(detail, { ...garut, settings }, { semesterNama }).signing.date
   expect(['Genap', 'Ganjil'].map(dateOf)).toEqual(['20 Juni 2026', '02 Januari 2025'])
+})
+
+test("the year's settings tell which semester is the even one where the report does not", () => {
+  const settings = { ...blankRaporSettings, genap_semester_id: 'dua' }
+  const semesterOf = (semesterId: string) => periodNamesOf(detail, { semesterId }, settings).semester
+  expect(['satu', 'dua'].map(semesterOf)).toEqual(['', 'Genap'])
 })
 
 test.each([
