@@ -237,20 +237,25 @@ function ownLength(pieces: Piece[], place: number, isPartsLast: boolean) {
 }
 
 const readable =
-  '\\b(?:teks|bacaan|wacana|kutipan|cerpen|puisi|pantun|geguritan|dialog|percakapan|paragraf|kalimat|pernyataan|berita|artikel|surat|iklan|pengumuman|poster|infografis|ilustrasi|kasus|data|tabel|grafik|diagram|peta|gambar|kode|program|texts?|passage|dialogue|conversation|letter|e-?mail|memo|story|notice|advertisement|announcement|invitation|brochure|recipe|table|chart|graph|picture)\\b'
+  '\\b(?:teks|bacaan|wacana|kutipan|cerita|cerpen|novel|puisi|pantun|geguritan|dialog|percakapan|paragraf|kalimat|pernyataan|berita|artikel|informasi|narasi|stimulus|surat|iklan|pengumuman|poster|infografis|ilustrasi|kasus|data|tabel|grafik|diagram|peta|gambar|kode|program|texts?|passage|dialogue|conversation|letter|e-?mail|memo|story|notice|advertisement|announcement|invitation|brochure|recipe|table|chart|graph|picture)\\b'
 const reading = new RegExp(
   `^(?:(?:baca|cermati|perhatikan|simak|amati|read|study|look at)(?:lah)?\\b(?=.*\\b(?:berikut|di ?bawah|below|following|carefully|and answer)\\b).*${readable}|(?:teks|text|bacaan|wacana)[\\s\\d:.IVX]*$)`,
   'i',
 )
 const severalQuestions =
-  /\b(?:soal|nomor|nomer|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|dan|to|and|nomor|no\.?))+\s*\d{1,3})+)/i
+  /\b(?:soal|pertanyaan|nomor|nomer|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|hingga|dan|to|until|and|nomor|no\.?|lan|nganti|jeung|nepi ka))+\s*\d{1,3})+)/i
+
+/** Whatever is to be read, the line tells for which questions it is. What tells how to answer a whole part is no text. */
+const isFor = /\b(?:untuk|berikut|di ?bawah|berdasarkan|kanggo|kangge|pikeun|for|following|below)\b/i
+const isHowTo =
+  /\b(?:petunjuk|pilih(?:an|lah)?|jawab(?:an|lah)?|(?:kerja|tentu)kan(?:lah)?|isi(?:lah|an)?|silang|uraian|ess?a[iy]|bobot|skor|nilai|poin|waktu|choose|cross|each)\b/i
 
 /** The questions that a text names as its own, as in `Bacalah teks berikut untuk soal nomor 3-5!` */
 export function questionsOfText(line: string) {
   const numbers = severalQuestions.exec(line)?.[1]?.match(/\d+/g) ?? []
   const [first, last] = [Number(numbers[0]), Number(numbers.at(-1))]
-  // What tells how to answer a whole part is no text.
-  return new RegExp(readable, 'i').test(line) && last - first < 10 ? { first, last } : undefined
+  const isText = new RegExp(readable, 'i').test(line) || (isFor.test(line) && !isHowTo.test(line))
+  return isText && first < last && last - first < 10 ? { first, last } : undefined
 }
 /** That may take two lines. A title above it is none of them. */
 const namedBy = ({ source }: Piece, at: number, pieces: Piece[]) => {

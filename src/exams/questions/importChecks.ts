@@ -131,7 +131,7 @@ function questionDoubt(card: PuzzleCard, { text, lines, lineOf }: Source, from: 
 }
 
 const inText =
-  /^[^.!?:"“]*\b(?:teks|bacaan|wacana|kutipan|puisi|cerpen|dialog|percakapan|paragraf|tabel|grafik|data|pernyataan|kode|program)\b(?: \S+)? (?:tersebut|di ?atas)\b|\bthe (?:text|passage|dialogue|conversation)\b/i
+  /^[^.!?:"“]*\b(?:teks|bacaan|wacana?|geguritan|kutipan|puisi|cerpen|dialog|percakapan|paragraf|tabel|grafik|data|pernyataan|kode|program)\b(?: \S+)? (?:tersebut|di ?atas|ing (?:n?dh?uwur|inggil)|di luhur)\b|\bthe (?:text|passage|dialogue|conversation)\b/i
 const inPicture =
   /\b(?:perhatikan|amati|lihat)(?:lah)? (?:\S+ )?gambar\b|\bgambar (?:berikut|tersebut|di ?(?:atas|bawah|samping))\b|\blook at the picture\b/i
 

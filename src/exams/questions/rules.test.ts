@@ -7,6 +7,7 @@ import {
   parseAnswerKeyList,
   parseSoalDocument,
   parseSoalText,
+  questionsOfText,
   reletter,
   splitOptionLines,
 } from './rules'
@@ -193,6 +194,13 @@ test('what stands between questions is no option, and a text to read begins the 
     ['Data soal 3\n1. air\nTiga?', 'a3', 'b3'],
   ])
 })
+
+test.each([
+  ['Perhatikan transaksi berikut untuk menjawab pertanyaan 3 hingga 5!', { first: 3, last: 5 }],
+  ['Wacan kanggo soal nomer 3 lan 5', { first: 3, last: 5 }],
+  ['Untuk soal nomor 3-5, pilihlah jawaban yang tepat!', undefined],
+  ['Jumlah soal: 40, 5 lembar untuk tiap siswa', undefined],
+])('%s names its questions', (line, expected) => expect(questionsOfText(line)).toEqual(expected))
 
 test('each question that a text names has it, as an exam shuffles them', () => {
   const options = 'A. x\nB. y\n'
