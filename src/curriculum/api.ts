@@ -59,7 +59,8 @@ const operations = {
   ...perangkatApi,
 
   getStruktur: (query: StrukturFilter) => read<StrukturKurikulum>('/kurikulum/struktur', query),
-  upsertStruktur: (data: Payload<StrukturKurikulum>) => apiRequest('post', structure, { data }),
+  /** With the `id` of a row that is changed; without one, a new row, or that of the same subject, grade and major. */
+  upsertStruktur: (data: Payload<StrukturKurikulum> & { id?: string }) => apiRequest('post', structure, { data }),
   deleteStruktur: (id: string) => apiRequest('delete', `${structure}/${id}`),
   cloneStruktur: (data: Clone) => apiRequest('post', `${structure}/clone`, { event: true, data }),
   applyKemendikbudStandard: (data: object) => apiRequest('post', `${structure}/apply-standard`, { event: true, data }),

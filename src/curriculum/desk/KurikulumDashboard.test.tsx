@@ -19,9 +19,14 @@ test('changed hours replace the row, and may hold for one major alone', async ()
   await (await row('Matematika')).findByText('6 JP')
   await choose('Jurusan', 'Berlaku untuk semua jurusan')
   await (await row('Matematika')).findByText('4 JP')
-  expect(requests('post', '/kurikulum/struktur')).toMatchObject([
-    { body: { mapel_id: 'MTK', tingkat: 10, jp_per_minggu: 6, jurusan_id: 'AKL' } },
-  ])
+  await rowAction('Matematika', 'Ubah')
+  await fillIn('Jam Pelajaran Per Minggu (JP)', '5')
+  await press('SIMPAN PEMETAAN')
+  await (await row('Matematika')).findByText('5 JP')
+  const [own, shared] = requests('post', '/kurikulum/struktur').map(({ body }) => body)
+  expect(own).toEqual(expect.not.objectContaining({ id: expect.anything() }))
+  expect(own).toMatchObject({ mapel_id: 'MTK', tingkat: 10, jp_per_minggu: 6, jurusan_id: 'AKL' })
+  expect(shared).toMatchObject({ id: 'tp-2026-10-MTK', jp_per_minggu: 5, jurusan_id: null })
 })
 
 test('the structure is copied from one year to the other', async () => {

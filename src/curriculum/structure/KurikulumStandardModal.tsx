@@ -40,7 +40,7 @@ export default function KurikulumStandardModal({ standard, onSaved, onClose }: P
     schema,
     blank,
     record: standard,
-    readAgain: inList(() => kurikulumApi.getStandardReferences()),
+    readAgain: inList(() => kurikulumApi.getStandardReferences(standard?.jenjang)),
     save: (row) =>
       save.mutate(row, {
         onSuccess: () => {

@@ -45,8 +45,12 @@ export default function MasterStrukturModal({
     record: editingItem,
     readAgain: inList(() => kurikulumApi.getStruktur({ tahun_pelajaran_id: place.tahun_pelajaran_id })),
     shown: ({ kelompok, jurusan_id }) => ({ kelompok: fullKelompok(kelompok), isOwn: !!jurusan_id }),
-    save: ({ isOwn, ...row }) =>
-      save.mutate({ ...place, ...row, jurusan_id: isOwn ? place.jurusan_id : null }, { onSuccess: onClose }),
+    save: ({ isOwn, ...row }, stored) => {
+      const jurusan_id = (isOwn && place.jurusan_id) || null
+      // A major's own hours stand beside those for all, which keep their row.
+      const id = (stored?.jurusan_id || null) === jurusan_id ? stored?.id : undefined
+      save.mutate({ ...place, ...row, jurusan_id, id }, { onSuccess: onClose })
+    },
   })
   const [mapelId, jp] = useWatch({ control: form.control, name: ['mapel_id', 'jp_per_minggu'] })
   const subject = editingItem ?? plotting.subjects.find(({ id }) => id === mapelId)
