@@ -95,6 +95,16 @@ test('a supervisor is named, as on his minutes, also where the server tells no m
   await waitFor(() => expect(column('Supervisor')).toEqual([Supervisor!.nama_guru]))
 })
 
+test("a teacher does not read his colleagues' scores, also where a server sends them", async () => {
+  await signIn('guru@sekolah.test')
+  const [own] = await kurikulumApi.getSupervisi()
+  const made = { ...own, id: 'dibuat', guru_id: 'guru-001', supervisor_id: own!.guru_id, nilai: 81 }
+  const other = { ...made, id: 'lain', supervisor_id: 'guru-002', nilai: 64 }
+  answerOnce('get', '/kurikulum/supervisi', { status: 200, body: { success: true, data: [made, other] } })
+  visit('/dashboard?tab=ringkasan&subtab=supervisi')
+  await waitFor(() => expect(column('Nilai')).toEqual(['81']))
+})
+
 test('a teacher prepares for a visit, and finds his own words again', async () => {
   await openApp('/dashboard?tab=ringkasan&subtab=supervisi', 'guru@sekolah.test')
   const [planned] = (await kurikulumApi.getSupervisi({ guru_id: 'guru-guru' })).filter(

@@ -58,10 +58,15 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const { user, can, isAdmin, isKepsek } = useRoleFlags()
   const ownId = user?.guru_profile?.id ?? user?.guru_id
   const mayManage = isAdmin || isKepsek || can('curriculum.manage')
+  // Not every server keeps a teacher's list to his own visits, and those that he makes.
+  const readsAll = mayManage || can('curriculum.view') || can('dashboard.view.kepsek')
+  const isReader = (visit: SupervisiRecord) =>
+    readsAll || (!!ownId && [visit.guru_id, visit.supervisor_id].includes(ownId))
   const [tab, setTab] = useState<(typeof SUPERVISI_TABS)[number]['id']>('LIST')
   const [dialog, setDialog] = useState<'new' | { name: keyof typeof dialogs; visit: SupervisiRecord }>()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const matches = (visit: SupervisiRecord) =>
+    isReader(visit) &&
     (!filter.status || visit.status === filter.status) &&
     mentions(filter.search, `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`)
   const visits = useQuery({
