@@ -14,6 +14,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { FileDrop } from '@/ui/controls/FileDrop'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Progress } from '@/ui/feedback/Progress'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -50,6 +51,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
     is_shared: !!one?.is_shared,
   })
   const [form, setForm] = useState(() => fieldsOf(item))
+  const [opened] = useState(form)
   const shared = useSharedRecord(item, fieldsOf, { readAgain: () => kurikulumApi.getPerangkatById(item!.id) })
   const set = (change: Partial<typeof form>) => setForm({ ...form, ...change })
 
@@ -90,11 +92,12 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
   }
 
   const isBusy = shared.isChecking || save.isPending || save.isSuccess
+  const guard = useDiscardGuard(form !== opened || !!file, isBusy)
   return (
     <Modal
       title={item ? 'Edit Perangkat Ajar' : 'Unggah Perangkat Ajar'}
       size="2xl"
-      onClose={onClose}
+      onClose={() => guard(onClose)}
       disableClose={isBusy}
     >
       <ModalBody>
@@ -159,7 +162,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
         </div>
       </ModalBody>
       <ModalFooter>
-        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>
+        <AppButton variant="outline" disabled={isBusy} onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton isLoading={isBusy} onClick={() => void submit()}>

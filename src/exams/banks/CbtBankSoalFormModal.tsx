@@ -7,6 +7,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -27,12 +28,13 @@ export default function CbtBankSoalFormModal({ bank, preset = {}, onSuccess, onC
   }
   const form = useBankForm(bank, preset, done)
   const { step, target } = form
+  const guard = useDiscardGuard(form.isChanged, form.isSaving)
   return (
     <Modal
       title={bank ? 'Edit Bank Soal' : 'Buat Bank Soal'}
       description={step === 1 ? 'Langkah 1 dari 2: sasaran' : 'Langkah 2 dari 2: identitas dan pengaturan'}
       size="3xl"
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       {step === 1 ? <TargetStep form={form} /> : <IdentityStep form={form} />}
       {step === 1 && !bank && target.mapel_id && (
@@ -45,7 +47,7 @@ export default function CbtBankSoalFormModal({ bank, preset = {}, onSuccess, onC
         />
       )}
       <ModalFooter>
-        <AppButton variant="outline" onClick={step === 1 ? onClose : form.back}>
+        <AppButton variant="outline" onClick={() => (step === 1 ? guard(onClose) : form.back())}>
           {step === 1 ? 'Batal' : 'Kembali'}
         </AppButton>
         <AppButton isLoading={form.isSaving} disabled={form.facts.read.isLoading} onClick={form.submit}>

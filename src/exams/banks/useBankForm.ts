@@ -81,6 +81,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     acak_opsi: bank?.acak_opsi ?? true,
   }))
   const [opened] = useState(target)
+  const [first] = useState({ chosen, identity })
   const [named, setNamed] = useState(bank && namedAfter(target))
   const [proposedTitle, proposeTitle] = useState(bank && isMadeTitle(bank) ? bank.judul : '')
   const isUntouched = !!bank && target === opened
@@ -225,6 +226,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     retarget,
     rename,
     grades: gradesFor(target),
+    isChanged: chosen !== first.chosen || identity !== first.identity,
     isSaving: write.isPending,
     back: () => setStep(1),
     submit: step === 1 ? next : save,

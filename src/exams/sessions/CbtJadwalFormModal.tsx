@@ -21,6 +21,7 @@ import { Chip, toggled } from '@/ui/controls/Chip'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -73,7 +74,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
   const { guruId } = useExamViewer()
   const [step, setStep] = useState(1)
   const [values, setValues] = useState(() => sessionValues(jadwal, bank, guruId))
-  const [proposed] = useState(() => momentsOf(values))
+  const [opened] = useState(values)
   const shared = useSharedRecord(jadwal, (now) => sessionValues(now, undefined, ''), {
     readAgain: () => cbtApi.getJadwalById(jadwal!.id),
     theirsAt: (_, [field]) => names[field!] ?? 'aturan ujian',
@@ -155,7 +156,8 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
 
   const write = useCbtWrite(
     'sessions',
-    (body: JadwalBody) => (jadwal ? cbtApi.updateJadwal(jadwal.id, body) : cbtApi.createJadwal(body, proposed)),
+    (body: JadwalBody) =>
+      jadwal ? cbtApi.updateJadwal(jadwal.id, body) : cbtApi.createJadwal(body, momentsOf(opened)),
     {
       done: jadwal
         ? 'Jadwal ujian berhasil diperbarui'
@@ -163,6 +165,8 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
       failed: 'Gagal menyimpan jadwal ujian',
     },
   )
+
+  const guard = useDiscardGuard(values !== opened, write.isPending)
 
   async function submit() {
     const fields = { ...sessionFieldsOf(values), ...period }
@@ -194,7 +198,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
       title={jadwal ? 'Edit Jadwal Ujian' : 'Buat Jadwal Ujian'}
       description={`Langkah ${step} dari 3: ${steps[step - 1]}`}
       size="2xl"
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       {step === 1 && (
         <ModalBody>
@@ -265,7 +269,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
         </ModalBody>
       )}
       <ModalFooter>
-        <AppButton variant="outline" onClick={step === 1 ? onClose : () => setStep(step - 1)}>
+        <AppButton variant="outline" onClick={() => (step === 1 ? guard(onClose) : setStep(step - 1))}>
           {step === 1 ? 'Batal' : 'Kembali'}
         </AppButton>
         <AppButton

@@ -17,6 +17,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Table } from '@/ui/data/Table'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { countedScoreOf, hasSat, scoreText } from './rules'
@@ -66,7 +67,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
       kktp: '75',
     }
   })
-  const [proposed] = useState(() => momentsOf(values))
+  const [opened] = useState(values)
   const [policy, setPolicy] = useState('MAX_KKTP')
   const [tokenless, setTokenless] = useState(false)
   const [picked, pick] = useState<string[]>()
@@ -76,10 +77,12 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
   const isOwed = (one: ExamParticipant) =>
     !hasPassed(one) && one.status !== 'IN_PROGRESS' && !one.is_newcomer && (isOwn?.(one) ?? true)
   const ids = all.filter((one) => picked?.includes(one.siswa_id) ?? isOwed(one)).map(({ siswa_id }) => siswa_id)
-  const write = useCbtWrite('sessions', (body: JadwalBody) => cbtApi.createJadwal(body, proposed), {
+  const write = useCbtWrite('sessions', (body: JadwalBody) => cbtApi.createJadwal(body, momentsOf(opened)), {
     done: 'Sesi remedial berhasil diterbitkan',
     failed: 'Gagal menerbitkan sesi remedial',
   })
+
+  const guard = useDiscardGuard(values !== opened || !!picked, write.isPending)
 
   function create() {
     if (!ids.length) return void toast.error('Pilih minimal 1 siswa yang akan mengikuti sesi remedial ini')
@@ -149,7 +152,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
     </div>
   )
   return (
-    <Modal title={title} size="3xl" onClose={onClose}>
+    <Modal title={title} size="3xl" onClose={() => guard(onClose)}>
       <ModalBody>
         <div className="sm:col-span-2">{input('name', 'Nama Sesi')}</div>
         {input('tanggal_mulai', 'Mulai', 'datetime-local')}
@@ -180,7 +183,7 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
         />
       </div>
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
+        <AppButton variant="outline" onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton isLoading={write.isPending} onClick={create}>

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, openNewSchool, requests, visit } from '@tests/app'
-import { answer, choose, column, fillIn, press, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -298,6 +298,9 @@ test("a teacher gives last year's test again, for the minutes that it takes", as
   await choose('Bank Soal', /^PSAT - Matematika Tingkat X .* 2025\/2026$/)
   expect(screen.getByLabelText<HTMLInputElement>('Nama Sesi').value).toBe('Ulangan PSAT - Matematika Tingkat X')
   expect(screen.getByLabelText<HTMLInputElement>(/^Durasi/).value).toBe('90')
+  await user.keyboard('{Escape}')
+  await answer('Buang isian')
+  await gone('Buat Jadwal Ujian')
 })
 
 test('a supervisor who is called to two rooms enters the one that was pressed', async () => {
