@@ -29,8 +29,11 @@ export default function CatatPelanggaranModal({ onClose, onSuccess }: Props) {
   const [mode, setMode] = useState<'single' | 'bulk'>('single')
   const [chosen, choose] = useState<Record<typeof mode, Student[]>>({ single: [], bulk: [] })
   const students = chosen[mode]
-  const change = (next: (listed: Student[]) => Student[]) =>
+  function change(next: (listed: Student[]) => Student[]) {
     choose((before) => ({ ...before, [mode]: next(before[mode]) }))
+    // A long list is work, too: the form asks before it is closed.
+    form.setValue('siswa_id', String(next(students).map(({ id }) => id)), { shouldDirty: true })
+  }
   const save = useRecordViolations()
   const form = useRecordForm({
     schema,

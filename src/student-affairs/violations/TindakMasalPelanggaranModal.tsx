@@ -14,6 +14,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 
@@ -51,6 +52,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   const shown = hasBoth && days === 'today' ? todays : late.data
   // What a colleague has closed meanwhile is no longer selected.
   const records = (shown ?? []).filter(({ id }) => ticked.includes(id))
+  const guard = useDiscardGuard(records.length > 0, followUp.isPending)
 
   function tickStudent({ id, nama_siswa }: { id: string; nama_siswa: string }) {
     const ofStudent = (some: ViolationRecord[] = []) => some.filter(({ siswa_id }) => siswa_id === id)
@@ -85,7 +87,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   }
 
   return (
-    <Modal title="Tindak Masal Siswa Terlambat" size="2xl" onClose={onClose}>
+    <Modal title="Tindak Masal Siswa Terlambat" size="2xl" onClose={() => guard(onClose)}>
       {hasBoth && (
         <TabSwitcher
           aria-label="Periode keterlambatan"
@@ -132,7 +134,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
           </AppAlert>
         )}
         <ModalFooter>
-          <AppButton variant="outline" onClick={onClose}>
+          <AppButton variant="outline" onClick={() => guard(onClose)}>
             Batal
           </AppButton>
           <AppButton type="submit" isLoading={followUp.isPending}>

@@ -51,6 +51,8 @@ test('after a partly failed mass recording, the next try records only those who 
     await fillIn('Siswa', `${id}{Enter}`)
     await waitFor(() => expect(screen.queryAllByLabelText(/^Keluarkan /)).toHaveLength(place + 1))
   }
+  await user.keyboard('{Escape}')
+  await answer('Lanjut mengisi')
   await choose('Jenis Pelanggaran', `${type!.nama_pelanggaran} - [${type!.poin} Poin]`)
   await fillIn('Keterangan', 'Razia pagi')
   answerOnce('post', path, { body: { message: 'Server sibuk.' } })
