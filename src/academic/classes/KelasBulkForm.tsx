@@ -9,6 +9,7 @@ import { useJenjang } from '@/academic/state'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Progress } from '@/ui/feedback/Progress'
 
@@ -41,6 +42,7 @@ export default function KelasBulkForm({ onClose }: { onClose: () => void }) {
   )
   const names = classes.data?.map(({ nama_kelas }) => nama_kelas) ?? []
   const plan = planClasses(wanted, names)
+  const guard = useDiscardGuard(plan.length > 0, create.isPending)
 
   function run() {
     setDone(0)
@@ -48,7 +50,7 @@ export default function KelasBulkForm({ onClose }: { onClose: () => void }) {
   }
   const unread = [classes, ...(hasMajors ? [majors] : [])].find(({ data }) => !data)
   return (
-    <Modal title="Buat Kelas Massal" size="2xl" disableClose={create.isPending} onClose={onClose}>
+    <Modal title="Buat Kelas Massal" size="2xl" disableClose={create.isPending} onClose={() => guard(onClose)}>
       {unread ? (
         <Reading query={unread} name="Data sekolah" />
       ) : !groups.length ? (
@@ -73,7 +75,7 @@ export default function KelasBulkForm({ onClose }: { onClose: () => void }) {
             Kelas baru: <span className="text-ink">{plan.map(({ nama_kelas }) => nama_kelas).join(', ')}</span>
           </p>
         )}
-        <AppButton variant="outline" disabled={create.isPending} onClick={onClose}>
+        <AppButton variant="outline" disabled={create.isPending} onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton disabled={!plan.length} isLoading={create.isPending} onClick={run}>

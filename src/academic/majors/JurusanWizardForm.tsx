@@ -7,6 +7,7 @@ import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -36,6 +37,7 @@ export default function JurusanWizardForm({ onSuccess, onCancel }: { onSuccess: 
     schoolPrograms.data ?? [],
   )
   const count = request.jurusans.length
+  const guard = useDiscardGuard(count > 0, create.isPending)
   const save = () => {
     complain(!count)
     if (count) create.mutate(request, { onSuccess })
@@ -44,7 +46,7 @@ export default function JurusanWizardForm({ onSuccess, onCancel }: { onSuccess: 
     ? errorText(create.error, 'Gagal menyimpan data massal.')
     : isTooFew && !count && 'Pilih setidaknya satu Konsentrasi Keahlian (Jurusan) untuk disimpan.'
   return (
-    <Modal title="Tambah Massal (Presets)" size="3xl" disableClose={create.isPending} onClose={onCancel}>
+    <Modal title="Tambah Massal (Presets)" size="3xl" disableClose={create.isPending} onClose={() => guard(onCancel)}>
       {unread ? (
         <Reading query={unread} name="Jurusan sekolah" />
       ) : (
@@ -74,7 +76,7 @@ export default function JurusanWizardForm({ onSuccess, onCancel }: { onSuccess: 
             {problem}
           </AppAlert>
         )}
-        <AppButton variant="outline" disabled={create.isPending} onClick={onCancel}>
+        <AppButton variant="outline" disabled={create.isPending} onClick={() => guard(onCancel)}>
           Batal
         </AppButton>
         <AppButton disabled={!!unread} isLoading={create.isPending} onClick={save}>

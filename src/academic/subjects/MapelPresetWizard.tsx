@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import type { MapelPreset } from '@/academic/presets/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { MajorPresets } from './MajorPresets'
@@ -16,6 +17,7 @@ import { useApplyPresets } from './writes'
 export default function MapelPresetWizard({ onClose }: { onClose: () => void }) {
   const choice = usePresetChoice()
   const apply = useApplyPresets()
+  const guard = useDiscardGuard(choice.isChanged, apply.isPending)
   const [step, go] = useState(1)
   const { unread, national, majors, chosen } = choice
   const steps = majors.length ? 2 : 1
@@ -32,7 +34,7 @@ export default function MapelPresetWizard({ onClose }: { onClose: () => void }) 
       }
       size="4xl"
       disableClose={apply.isPending}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       {unread ? (
         <Reading query={unread} name="Preset mata pelajaran" />
@@ -50,7 +52,7 @@ export default function MapelPresetWizard({ onClose }: { onClose: () => void }) 
         <MajorPresets choice={choice} />
       )}
       <ModalFooter>
-        <AppButton variant="outline" disabled={apply.isPending} onClick={step === 1 ? onClose : () => go(1)}>
+        <AppButton variant="outline" disabled={apply.isPending} onClick={() => (step === 1 ? guard(onClose) : go(1))}>
           {step === 1 ? 'Batal' : 'Kembali'}
         </AppButton>
         {step < steps ? (

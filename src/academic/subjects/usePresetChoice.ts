@@ -47,6 +47,8 @@ export function usePresetChoice() {
     }),
     isPresent,
     isTicked,
+    /** By the user, against what is ticked at first. */
+    isChanged: Object.keys(ticks).length > 0,
     tick: (presets: MapelPreset[], isOn: boolean) =>
       setTicks((before) => ({ ...before, ...Object.fromEntries(presets.map(({ id }) => [id, isOn])) })),
     /** Ids of what is ticked. */

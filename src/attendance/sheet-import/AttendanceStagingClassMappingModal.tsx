@@ -6,6 +6,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Tabular, type TabularColumn } from '@/ui/data/Tabular'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 
 import type { StagedSheet, StagingClassOption } from './rules'
@@ -24,6 +25,7 @@ export default function AttendanceStagingClassMappingModal({ sheets, classOption
   const [chosen, choose] = useState<Record<string, string>>({})
   const [search, setSearch] = useState('')
   const save = useRemapClasses()
+  const guard = useDiscardGuard(Object.keys(chosen).length > 0, save.isPending)
   const classOf = ({ id, kelas_id }: StagedSheet) => chosen[id] ?? kelas_id ?? ''
   const mappings = sheets.map((sheet) => ({ id: sheet.id, kelasId: classOf(sheet) })).filter(({ kelasId }) => kelasId)
   function onSuccess() {
@@ -76,7 +78,7 @@ export default function AttendanceStagingClassMappingModal({ sheets, classOption
       title="Pemetaan Lembar Sheet ke Data Master Rombel"
       description="Hubungkan tab sheet dari Google Spreadsheet ke rombel resmi yang ada di sistem sekolah."
       size="5xl"
-      onClose={onClose}
+      onClose={() => guard(onClose)}
       disableClose={save.isPending}
     >
       <div className="mb-2 flex flex-wrap items-center gap-x-4 gap-y-2">
@@ -101,7 +103,7 @@ export default function AttendanceStagingClassMappingModal({ sheets, classOption
         disimpan.
       </p>
       <ModalFooter>
-        <AppButton variant="outline" disabled={save.isPending} onClick={onClose}>
+        <AppButton variant="outline" disabled={save.isPending} onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton

@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { logger } from '@/core/logger'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { attendanceStagingApi } from './api'
@@ -48,6 +49,7 @@ export default function AttendanceStagingManualBackfillModal({
   const { dates, mode, kelasIds: kelas_ids = entryClassesOf(classes) } = plan
   const sessions = useMemo(() => planSessions(dates, mode), [dates, mode])
   const send = useManualBackfill()
+  const guard = useDiscardGuard(dates.length > 0, send.isPending)
   const check = useMutation({
     mutationFn: attendanceStagingApi.getExistingMatrix,
     onError: (error) => logger.error('Failed to fetch existing attendance matrix from DB:', error),
@@ -101,7 +103,7 @@ export default function AttendanceStagingManualBackfillModal({
 
   return (
     <Modal
-      onClose={close}
+      onClose={() => guard(close)}
       disableClose={send.isPending}
       title="Backfill Presensi Manual"
       size={step === 3 ? 'full' : '4xl'}
@@ -154,7 +156,11 @@ export default function AttendanceStagingManualBackfillModal({
         />
       )}
       <ModalFooter>
-        <AppButton variant="outline" disabled={send.isPending} onClick={step > 1 ? () => setStep(step - 1) : close}>
+        <AppButton
+          variant="outline"
+          disabled={send.isPending}
+          onClick={() => (step > 1 ? setStep(step - 1) : guard(close))}
+        >
           {step > 1 ? 'Kembali' : 'Batal'}
         </AppButton>
         {step === 1 && <AppButton onClick={startCheck}>Periksa Data Tercatat</AppButton>}

@@ -9,6 +9,7 @@ import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { memberKinds } from './memberKinds'
@@ -33,19 +34,23 @@ export default function MemberBulkAddModal({ onClose, onSuccess }: Props) {
   const isStudent = type === 'STUDENT'
   const candidates = useQuery(memberQueries.candidates({ type, ...(isStudent && kelasId && { kelasId }) }))
   const save = useAddMembers()
+  const guard = useDiscardGuard(ticked.length > 0, save.isPending)
   const done = () => {
     onSuccess?.()
     onClose()
   }
   return (
-    <Modal title="Tambah Anggota Massal" size="3xl" disableClose={save.isPending} onClose={onClose}>
+    <Modal title="Tambah Anggota Massal" size="3xl" disableClose={save.isPending} onClose={() => guard(onClose)}>
       <TabSwitcher
         aria-label="Tipe anggota"
         options={memberKinds}
         activeTab={type}
         onChange={(chosen) => {
-          if (chosen !== type) tick([])
-          setType(chosen)
+          if (chosen === type) return
+          guard(() => {
+            tick([])
+            setType(chosen)
+          })
         }}
       />
       <p className="my-2 text-sm text-muted">
@@ -98,7 +103,7 @@ export default function MemberBulkAddModal({ onClose, onSuccess }: Props) {
             {errorText(save.error, 'Gagal menambahkan anggota.')}
           </AppAlert>
         )}
-        <AppButton variant="outline" disabled={save.isPending} onClick={onClose}>
+        <AppButton variant="outline" disabled={save.isPending} onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton

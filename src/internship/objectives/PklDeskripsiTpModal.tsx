@@ -6,6 +6,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { Label } from '@/ui/controls/FieldFrame'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { standardObjective, type DeskripsiTpBody, type TpSlot } from './rules'
 
@@ -32,6 +33,7 @@ export default function PklDeskripsiTpModal({
   const [text, setText] = useState(slot.deskripsi_tp)
   const confirm = useConfirm()
   const isBusy = isSaving || isDeleting
+  const guard = useDiscardGuard(text !== slot.deskripsi_tp, isBusy)
 
   function insert(given: string, done: string) {
     setText(given)
@@ -51,7 +53,7 @@ export default function PklDeskripsiTpModal({
   }
 
   return (
-    <Modal title={mitra_nama} size="xl" closeLabel="Tutup dialog" onClose={on.onClose}>
+    <Modal title={mitra_nama} size="xl" closeLabel="Tutup dialog" onClose={() => guard(on.onClose)}>
       <div className="mb-1 flex flex-wrap items-center">
         <Label htmlFor="deskripsi-tp" className="grow">
           Deskripsi TP
@@ -91,7 +93,7 @@ export default function PklDeskripsiTpModal({
             {isDeleting ? 'Menghapus...' : 'Hapus TP'}
           </AppButton>
         )}
-        <AppButton variant="outline" onClick={on.onClose}>
+        <AppButton variant="outline" onClick={() => guard(on.onClose)}>
           Batal
         </AppButton>
         <AppButton disabled={isBusy} onClick={save}>

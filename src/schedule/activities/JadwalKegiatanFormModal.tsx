@@ -17,6 +17,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -97,6 +98,7 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
   const semesters = useSemesterOptions({ tahunPelajaranId }).rawList
   const saving = useMutation({ mutationFn: onSave })
   const [typed, setDraft] = useState(() => openDraft(opening, getTenantToday()))
+  const [opened] = useState(typed)
   const shared = useSharedRecord(
     records.length ? records : undefined,
     (now) => openDraft({ ...opening, records: now }, getTenantToday()),
@@ -146,6 +148,7 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
   }
 
   const isSaving = shared.isChecking || saving.isPending
+  const guard = useDiscardGuard(typed !== opened, isSaving)
   async function submit(event: FormEvent) {
     event.preventDefault()
     if (isSaving || !made(draft)) return
@@ -176,7 +179,7 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
       size="2xl"
       title={records.length ? 'Edit Jadwal Kegiatan' : 'Tambah Jadwal Kegiatan'}
       disableClose={isSaving}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       <form noValidate onSubmit={(event) => void submit(event)}>
         <div className="grid grid-cols-1 gap-3">
@@ -242,7 +245,7 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
           )}
         </div>
         <ModalFooter>
-          <AppButton variant="outline" disabled={isSaving} onClick={onClose}>
+          <AppButton variant="outline" disabled={isSaving} onClick={() => guard(onClose)}>
             Batal
           </AppButton>
           <AppButton type="submit" isLoading={isSaving}>

@@ -9,6 +9,7 @@ import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 import { groupedOptions } from '@/ui/select/grouped'
@@ -37,6 +38,7 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
   const read = useQuery(kelasQueries.whole({ is_active: true }))
   const period = useAcademicContext()
   const [changed, change] = useState<Record<string, string>>({})
+  const guard = useDiscardGuard(Object.keys(changed).length > 0, isBusy)
   const classes = (read.data ?? []).toSorted(byGrade).map(({ id, nama_kelas, jurusan_id, tingkat }) => ({
     value: id,
     label: nama_kelas,
@@ -60,7 +62,7 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
       title="Impor Siswa dari Dapodik"
       description="Periksa kelas tujuan setiap rombel Dapodik."
       disableClose={isBusy}
-      onClose={onClose}
+      onClose={() => guard(onClose)}
     >
       <div className="mb-3 grid grid-cols-2 gap-3">
         <Select
@@ -123,7 +125,7 @@ export default function DapodikSyncModal({ students, isBusy, onConfirm, onClose 
         </ul>
       )}
       <ModalFooter>
-        <AppButton variant="outline" disabled={isBusy} onClick={onClose}>
+        <AppButton variant="outline" disabled={isBusy} onClick={() => guard(onClose)}>
           Batal
         </AppButton>
         <AppButton isLoading={isBusy} disabled={!read.data} onClick={confirm}>

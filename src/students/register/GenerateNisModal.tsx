@@ -7,6 +7,7 @@ import type { NisGenerationClass } from '@/students/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -20,6 +21,7 @@ export default function GenerateNisModal({ onClose }: { onClose: () => void }) {
   const plan = useQuery(nisPlanQuery())
   const [order, setOrder] = useState<string[]>([])
   const generate = useGenerateNis()
+  const guard = useDiscardGuard(order.length > 0 && !generate.data, generate.isPending)
   const classes = (plan.data?.classes ?? []).toSorted((a, b) => order.indexOf(a.kelasId) - order.indexOf(b.kelasId))
   const ids = classes.map(({ kelasId }) => kelasId)
   const swap = (a: number, b: number) => setOrder(ids.with(a, ids[b]!).with(b, ids[a]!))
@@ -31,10 +33,10 @@ export default function GenerateNisModal({ onClose }: { onClose: () => void }) {
     return <Order prefix={plan.data.prefix} classes={classes} onSwap={swap} />
   }
   return (
-    <Modal title="Generate NIS Massal" size="xl" disableClose={generate.isPending} onClose={onClose}>
+    <Modal title="Generate NIS Massal" size="xl" disableClose={generate.isPending} onClose={() => guard(onClose)}>
       {step()}
       <ModalFooter>
-        <AppButton variant="outline" disabled={generate.isPending} onClick={onClose}>
+        <AppButton variant="outline" disabled={generate.isPending} onClick={() => guard(onClose)}>
           Tutup
         </AppButton>
         {!generate.data && classes.length > 0 && (

@@ -8,6 +8,7 @@ import { toastWarning } from '@/core/toasts'
 import { guruQueries } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -27,14 +28,27 @@ type Props = {
 /** How one assignment is taught: by its teacher alone, or divided among several. */
 export default function UnitPengajaranConfigModal({ guruMapel, onClose }: Props) {
   const [isSaving, setSaving] = useState(false)
+  const [isEdited, setEdited] = useState(false)
+  const guard = useDiscardGuard(isEdited, isSaving)
+  const cancel = () => guard(onClose)
   return (
-    <Modal title="Konfigurasi Unit Pengajaran & Kolaborasi" size="4xl" disableClose={isSaving} onClose={onClose}>
-      <Configuration key={guruMapel.id} {...{ guruMapel, onClose }} onSaving={setSaving} />
+    <Modal title="Konfigurasi Unit Pengajaran & Kolaborasi" size="4xl" disableClose={isSaving} onClose={cancel}>
+      <Configuration
+        key={guruMapel.id}
+        {...{ guruMapel, onClose }}
+        onSaving={setSaving}
+        onEdit={() => setEdited(true)}
+        onCancel={cancel}
+      />
     </Modal>
   )
 }
 
-type ConfigurationProps = Props & { onSaving: (isSaving: boolean) => void }
+type ConfigurationProps = Props & {
+  onSaving: (isSaving: boolean) => void
+  onEdit: () => void
+  onCancel: () => void
+}
 
 function Configuration({ guruMapel, ...dialog }: ConfigurationProps) {
   // Read anew at each opening: lessons may have been held in the units since.
@@ -66,7 +80,7 @@ function Configuration({ guruMapel, ...dialog }: ConfigurationProps) {
 
 type UnitsProps = ConfigurationProps & { view: Awaited<ReturnType<typeof guruMapelApi.getUnitsOfGuruMapel>> }
 
-function Units({ guruMapel, view, onSaving, onClose }: UnitsProps) {
+function Units({ guruMapel, view, onSaving, onEdit, onCancel, onClose }: UnitsProps) {
   const { id, kelas_id } = guruMapel
   const guru_id = view.guru_mapel.guru_id || guruMapel.guru_id
   const staff = useQuery(guruQueries.whole({ limit: 300 }))
@@ -138,7 +152,10 @@ function Units({ guruMapel, view, onSaving, onClose }: UnitsProps) {
           guruOptions={staff.data ?? []}
           strukturJpPerMinggu={view.struktur_jp_per_minggu}
           defaultGuruId={guru_id}
-          onChange={setUnits}
+          onChange={(next) => {
+            setUnits(next)
+            onEdit()
+          }}
         />
       )}
       <ModalFooter>
@@ -152,7 +169,7 @@ function Units({ guruMapel, view, onSaving, onClose }: UnitsProps) {
             <Copy aria-hidden /> {copy.isPending ? 'Menyalin...' : 'Salin ke Rombel Sejenis'}
           </AppButton>
         )}
-        <AppButton variant="outline" disabled={save.isPending} onClick={onClose}>
+        <AppButton variant="outline" disabled={save.isPending} onClick={onCancel}>
           Tutup
         </AppButton>
         <AppButton disabled={save.isPending} onClick={() => void submit(false)}>
