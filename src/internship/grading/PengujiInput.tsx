@@ -72,6 +72,8 @@ export function PengujiInput({
         placeholder={input.disabled ? 'Terkunci' : input.placeholder}
         value={input.disabled ? '' : value}
         onFocus={() => setOpen(true)}
+        // It keeps the focus after a choice, and what applies to all students is found here.
+        onClick={() => setOpen(true)}
         onKeyDown={onKeyDown}
         onChange={({ target }) => {
           onChange(target.value)
