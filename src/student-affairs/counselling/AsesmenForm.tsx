@@ -62,13 +62,18 @@ export default function AsesmenForm({ record, onClose }: { record?: Asesmen; onC
   function choose(code: string) {
     const { nama, keterangan } = instruments.find((one) => one.code === code)!
     set('nama_asesmen', nama)
-    if (instrument) set('hasil_skor', '') // it was the other instrument's
-    const written = form.getValues('keterangan').trim()
-    if (!written || instruments.some((one) => one.keterangan === written)) set('keterangan', keterangan)
+    if (instrument) set('hasil_skor', '') // it was the other instrument's, as its figures are
+    const written = withoutFigures()
+    set('keterangan', !written || instruments.some((one) => one.keterangan === written) ? keterangan : written)
   }
+  const withoutFigures = () =>
+    form
+      .getValues('keterangan')
+      .replace(/\n?^Rincian: .*$/m, '')
+      .trim()
   function take({ score, figures }: ReturnType<typeof resultOf>) {
     set('hasil_skor', score)
-    set('keterangan', `${form.getValues('keterangan').replace(/\n?^Rincian: .*$/m, '')}\n${figures}`.trim())
+    set('keterangan', `${withoutFigures()}\n${figures}`.trim())
   }
   return (
     <FormModal
