@@ -3,7 +3,7 @@ import { Presentation } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { fileTypeOf } from '@/curriculum/rules'
+import { fileTypeOf, type PerangkatAjar } from '@/curriculum/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Modal } from '@/ui/dialog/Modal'
@@ -12,7 +12,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import DocumentView from './DocumentView'
 import { moduleQueries } from './queries'
-import { gradeOfClass, type ReaderFile } from './rules'
+import { gradeOfClass, type ReaderContent, type ReaderFile } from './rules'
 import { SlideDeck, type JournalEntry } from './SlideDeck'
 
 export type ReaderProps = {
@@ -23,6 +23,8 @@ export type ReaderProps = {
   kelasNama?: string
   tingkat?: number
   fase?: string | null
+  /** The document as its list has it: not every server tells the reader of a text that was written here. */
+  perangkat?: PerangkatAjar
   /** Takes the material into the lesson's journal. */
   onOpenJurnal?: (material: JournalEntry) => void
 }
@@ -37,7 +39,7 @@ export default function BahanAjarReaderModal(props: ReaderProps) {
   return <Reader key={[props.perangkatId, props.mapelId, props.kelasNama].join()} {...props} />
 }
 
-function Reader({ onClose, perangkatId, mapelId, mapelNama, kelasNama, tingkat, fase, onOpenJurnal }: ReaderProps) {
+function Reader({ onClose, perangkatId, mapelId, mapelNama, kelasNama, tingkat, fase, ...props }: ReaderProps) {
   const [chosenModule, setModule] = useState('')
   const [chosenMode, setMode] = useState('')
   const [isProjected, toggleProjector] = useProjector()
@@ -45,7 +47,7 @@ function Reader({ onClose, perangkatId, mapelId, mapelNama, kelasNama, tingkat, 
   const reading = useQuery(
     moduleQueries.reader(key, { tingkat, fase, ...gradeOfClass(kelasNama), mapel_nama: mapelNama, mapel_id: mapelId }),
   )
-  const content = reading.data
+  const content = reading.data && withText(reading.data, chosenModule ? undefined : props.perangkat)
   const mode =
     chosenMode ||
     (content?.attached_files.length
@@ -80,7 +82,12 @@ function Reader({ onClose, perangkatId, mapelId, mapelNama, kelasNama, tingkat, 
             )}
           </div>
           {mode === 'SLIDES' && (
-            <SlideDeck key={key} meetings={content.konten} isProjected={isProjected} onOpenJurnal={onOpenJurnal} />
+            <SlideDeck
+              key={key}
+              meetings={content.konten}
+              isProjected={isProjected}
+              onOpenJurnal={props.onOpenJurnal}
+            />
           )}
           {mode === 'PDF' && <Documents files={content.attached_files} firstId={perangkatId} />}
           {mode === 'SHARED' && <Documents files={content.shared_files} />}
@@ -91,6 +98,11 @@ function Reader({ onClose, perangkatId, mapelId, mapelNama, kelasNama, tingkat, 
     </Modal>
   )
 }
+
+const withText = (content: ReaderContent, perangkat?: PerangkatAjar): ReaderContent =>
+  perangkat?.html_content && !content.attached_files.some((file) => file.file_url || file.html_content)
+    ? { ...content, attached_files: [{ ...perangkat, guru_nama: perangkat.Guru?.nama_guru }] }
+    : content
 
 /** A browser may refuse the full screen; the large letters and the arrow keys come all the same. */
 function useProjector() {

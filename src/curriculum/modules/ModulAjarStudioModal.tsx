@@ -29,7 +29,10 @@ import { useChapters } from './useChapters'
 const ModulAjarPrintModal = lazy(() => import('./ModulAjarPrintModal'))
 const PerangkatAjarWordEditorModal = lazy(() => import('@/curriculum/editor/PerangkatAjarWordEditorModal'))
 
-type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal'> & { perangkatJudul?: string; guruId?: string }
+type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal' | 'perangkat'> & {
+  perangkatJudul?: string
+  guruId?: string
+}
 
 const title = 'Studio Modul Ajar'
 

@@ -101,7 +101,12 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
         {dialog?.name === 'module' && guru && <NewModule guruId={guru.id} onClose={shown.onClose} />}
         {dialog?.name === 'word' && <PerangkatAjarWordEditorModal {...shown} itemData={dialog.item} />}
         {dialog?.name === 'read' && (
-          <BahanAjarReaderModal {...shown} {...subjectOf(dialog.item)} fase={dialog.item.fase} />
+          <BahanAjarReaderModal
+            {...shown}
+            {...subjectOf(dialog.item)}
+            fase={dialog.item.fase}
+            perangkat={dialog.item}
+          />
         )}
         {dialog?.name === 'compose' && (
           <Composer item={{ guru_id: filing.guru_id, ...dialog.item }} onClose={shown.onClose} />

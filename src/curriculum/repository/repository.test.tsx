@@ -206,6 +206,14 @@ test('last year’s documents are copied once', async () => {
   expect(modes).toEqual(['skip_existing', 'skip_existing', 'overwrite'])
 })
 
+test('a text written here is read also where the server gives the reader files alone', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  const body = { success: true, data: { konten: [], attached_files: [], source: 'NONE' } }
+  answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', { status: 200, body })
+  await rowAction('RPP Trigonometri', 'Baca')
+  expect((await screen.findByTitle<HTMLIFrameElement>('RPP Trigonometri')).srcdoc).toContain('Trigonometri')
+})
+
 test('a file is reviewed although the server has no meetings for it', async () => {
   const reader = '/kurikulum/bahan-ajar/reader/perangkat-2'
   await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
