@@ -18,7 +18,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { adoptionSubjectOf, phaseGroupsOf, shelfOf, studioTargetOf, subjectNamed, type PhaseGroup } from './rules'
 import { useAdoptPreset } from './writes'
 
-type Opened = { in: 'reader' | 'studio' } & ReturnType<typeof studioTargetOf>
+type Opened = { in: 'reader' | 'studio'; perangkat: PerangkatAjar } & ReturnType<typeof studioTargetOf>
 
 /** Subject by subject: which ready-made chapters a teacher holds already, and which he can adopt. */
 export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
@@ -61,7 +61,7 @@ export default function TeachingModuleShelf({ guruId }: { guruId?: string }) {
   const shelf = shelfOf(sources)
   const subject = (subjectNamed(shelf, chosen) ?? shelf[0])?.name ?? 'Bahasa Indonesia'
   const opens = (place: Opened['in'], item: PerangkatAjar, phase: PhaseGroup) => () =>
-    open({ in: place, ...studioTargetOf(item, phase, subject, shelf) })
+    open({ in: place, perangkat: item, ...studioTargetOf(item, phase, subject, shelf) })
   const own = (item: PerangkatAjar, phase: PhaseGroup) => (
     <>
       <AppButton variant="outline" onClick={opens('reader', item, phase)}>
