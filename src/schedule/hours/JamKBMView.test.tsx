@@ -43,6 +43,7 @@ test('whole grades move to the afternoon, one after the other', async () => {
     fireEvent.click(await screen.findByTitle(`Alokasikan semua kelas TINGKAT ${grade} ke Shift Siang`))
   await save()
   await gone('Belum disimpan')
+  expect(requests('get', '/kurikulum/jadwal-kbm')[0]?.query).toHaveProperty('semester_id', 'tp-2026-ganjil')
   const { operational_mode, class_assignments } = await stored()
   expect(operational_mode).toBe('MULTI')
   expect(class_assignments).toMatchObject({ 'x-akl-1': 'siang', 'xi-akl-1': 'siang' })

@@ -3,6 +3,7 @@ import { Printer } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { semesterQueries } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { cache, readAnew } from '@/core/cache'
 import { getDayLabel } from '@/core/dates'
@@ -174,9 +175,15 @@ function theirsAt({ daily_max_jp, shifts }: LessonHourConfig, [part, name = '']:
   return shift ? `jam ${shift.name} ${shift.slots[0]?.start}–${shift.slots.at(-1)?.end}` : 'satu shift dihapus'
 }
 
+/** Those of the running semester: asked for no period, some servers send the lessons of all. */
+async function readLessons() {
+  const semesters = await cache.fetchQuery(semesterQueries.whole())
+  return cache.fetchQuery(jadwalQueries.list({ semester_id: semesters.find(({ is_active }) => is_active)?.id }))
+}
+
 /** A class that moves to a shorter shift keeps its lessons in the timetable, but nobody is rung in for them. */
 async function warningOf(before: LessonHourConfig, now: LessonHourConfig) {
-  const lessons = await cache.fetchQuery(jadwalQueries.list()).catch(() => undefined)
+  const lessons = await readLessons().catch(() => undefined)
   if (!lessons) return 'Jadwal pelajaran belum dapat diperiksa terhadap jam yang baru. '
   const classes = lessonsWithoutBell(before, now, lessons)
   if (!classes.length) return ''
