@@ -1,10 +1,10 @@
-import { found, Refusal, text, type Action, type Family } from '../engine/action.ts'
+import { found, Refusal, text, type Action, type Call, type Family } from '../engine/action.ts'
 import { today } from '../engine/clock.ts'
 import { pdf } from '../engine/files.ts'
 import { isSameName } from '../engine/resource.ts'
 import type { Records } from '../engine/store.ts'
 import { careerOf } from '../internship/masterBook.ts'
-import { graduateOf } from '../office/graduates.ts'
+import { graduateOf, hasPassed } from '../office/graduates.ts'
 import { longDate, signerOf } from '../office/signer.ts'
 import { principalIn } from '../platform/principal.ts'
 import { courseOf, finalOf, lastClassOf, meanOf, type Kelas, type Semester, type Siswa } from './book.ts'
@@ -55,7 +55,8 @@ export function finalsOf(
   }
 }
 
-function transcriptOf(records: Records, siswa: Siswa) {
+function transcriptOf(call: Call, siswa: Siswa) {
+  const { records } = call
   const { columns, subjects } = finalsOf(records, siswa)
   const kelas = lastClassOf(records, siswa)
   const { program_keahlian, konsentrasi_keahlian: jurusan } = majorOf(records, kelas)
@@ -85,7 +86,7 @@ function transcriptOf(records: Records, siswa: Siswa) {
       total_mapel: subjects.length,
       nilai_ukk: exam ? { nilai_praktik: exam.nilai_praktik, predikat: exam.predikat } : null,
       nilai_pkl: internship ? { nilai_akhir: internship.nilai_pkl, predikat: internship.predikat_pkl } : null,
-      status_kelulusan: siswa.status === 'LULUS' ? 'LULUS' : null,
+      status_kelulusan: hasPassed(call, graduateOf(records, siswa)) ? 'LULUS' : null,
     },
   }
 }
@@ -95,7 +96,7 @@ type Paper = Parameters<typeof pdf>[1]
 const letter = (
   path: string,
   document: keyof ReturnType<typeof eligibilityOf>,
-  write: (records: Records, siswa: Siswa) => Paper,
+  write: (call: Call, siswa: Siswa) => Paper,
 ): Action => ({
   method: 'get',
   path: `rapor/dokumen/${path}/:id`,
@@ -105,7 +106,7 @@ const letter = (
     const siswa = allowedPupil(call, call.id)
     const { eligible, reason } = eligibilityOf(call, siswa, true)[document]
     if (!eligible) throw new Refusal(422, `${text(reason)}.`)
-    const { lines = [], ...paper } = write(records, siswa)
+    const { lines = [], ...paper } = write(call, siswa)
     const tenant = found(shared.get('tenant', records.school))
     // A graduate's papers stay as they were on the last day.
     const principal = principalIn(records, graduateOf(records, siswa).year)
@@ -137,10 +138,10 @@ export const transcripts: Family = {
       method: 'get',
       path: 'rapor/transkrip',
       who: pupilReaders,
-      run: (call) => ({ data: transcriptOf(call.records, allowedPupil(call, call.query.siswa_id)) }),
+      run: (call) => ({ data: transcriptOf(call, allowedPupil(call, call.query.siswa_id)) }),
     },
-    letter('skl', 'skl', (records, siswa) => {
-      const { transkrip, ringkasan } = transcriptOf(records, siswa)
+    letter('skl', 'skl', (call, siswa) => {
+      const { transkrip, ringkasan } = transcriptOf(call, siswa)
       const rows = transkrip.map((row, place) => [place + 1, row.mapel_name, row.rata_rata_mapel ?? '-'])
       return {
         title: 'SURAT KETERANGAN LULUS',
@@ -148,11 +149,11 @@ export const transcripts: Family = {
         table: [['No', 'Mata Pelajaran', 'Nilai'], ...rows, ['', 'Rata-rata', ringkasan.rata_rata_ijazah ?? '-']],
       }
     }),
-    letter('ukk', 'sertifikat_ukk', (records, siswa) => ({
+    letter('ukk', 'sertifikat_ukk', (call, siswa) => ({
       title: 'SERTIFIKAT UJI KOMPETENSI KEAHLIAN',
-      lines: [`Konsentrasi keahlian: ${transcriptOf(records, siswa).siswa.jurusan || '-'}`],
+      lines: [`Konsentrasi keahlian: ${transcriptOf(call, siswa).siswa.jurusan || '-'}`],
     })),
-    letter('pkl', 'rapor_pkl', (records, siswa) => {
+    letter('pkl', 'rapor_pkl', ({ records }, siswa) => {
       const mitra = records.get('hubin/mitra', placementOf(records, siswa.id)?.mitra_id)
       return { title: 'RAPOR PRAKTIK KERJA LAPANGAN', lines: [`Tempat PKL: ${text(mitra?.nama) || '-'}`] }
     }),

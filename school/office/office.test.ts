@@ -246,6 +246,9 @@ test('a diploma leaves once, after the council has spoken and every post is clea
   calledInto('Ganjil')
   expect((await issue()).message).toContain('belum dinyatakan lulus')
   calledInto('Genap')
+  // Graduation letters are issued from now on, weeks before the class leaves the register.
+  const transcript = await ask('tu', 'GET', `rapor/transkrip?siswa_id=${siswa_id}`)
+  expect(transcript.data.ringkasan.status_kelulusan).toBe('LULUS')
   expect(await clear('bpbk', 'KEUANGAN')).toMatchObject({ status: 403 })
   expect(await clear('bpbk', 'BK')).toMatchObject({ status: 200 })
   for (const pos of ['KEUANGAN', 'BENGKEL_JURUSAN']) await clear('tu', pos)
