@@ -243,7 +243,7 @@ const reading = new RegExp(
   'i',
 )
 const severalQuestions =
-  /\b(?:soal|pertanyaan|nomor|nomer|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|hingga|dan|to|until|and|nomor|no\.?|lan|nganti|jeung|nepi ka))+\s*\d{1,3})+)/i
+  /\b(?:soal|pertanyaan|nomor|nomer|no|questions?|numbers?)\b\D{0,9}(\d{1,3}(?:(?:\s*(?:[-–—,&]|s\.?\s?\/?\s?d\b\.?|sampai|dengan|hingga|dan|to|until|through|and|nomor|no\.?|lan|nganti|jeung|nepi ka))+\s*\d{1,3})+)/i
 
 /** Whatever is to be read, the line tells for which questions it is. What tells how to answer a whole part is no text. */
 const isFor = /\b(?:untuk|berikut|di ?bawah|berdasarkan|kanggo|kangge|pikeun|for|following|below)\b/i

@@ -85,7 +85,7 @@ function optionsAt(lines: string[], marks: Mark[][], start: number, isBreak: (li
   return undefined
 }
 
-const unstarred = (text: string) => (text.length > 1 ? text.replace(/\s*\*$/, '') : text)
+export const unstarred = (text: string) => (text.length > 1 ? text.replace(/\s*\*$/, '') : text)
 
 function optionOf(lines: string[], mark: Mark, next?: Mark): Option {
   const own = lines.slice(mark.line, (next?.line ?? mark.line) + 1)

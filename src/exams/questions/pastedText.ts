@@ -1,7 +1,7 @@
 // Reads one question, or a few options, from text that a teacher pastes.
 import type { OpsiJawaban } from '@/exams/rules'
 
-import { marksIn, piecesOf, type Piece } from './optionSets'
+import { marksIn, piecesOf, unstarred, type Piece } from './optionSets'
 
 export const LETTERS = ['A', 'B', 'C', 'D', 'E'] as const
 
@@ -199,12 +199,14 @@ export function questionOf(pieces: Piece[]): ParsedSoal {
       .findLast(({ source }) => isKeyAbove(source))
       ?.source.at(-1)!
       .toUpperCase()
-  texts.push([texts.pop(), ...lines].join(' '))
+  const last = [texts.pop(), ...lines].join(' ')
+  texts.push(unstarred(last))
+  const starred = last === texts.at(-1) ? options.findLastIndex(({ isKey }) => isKey) : options.length - 1
   return {
     isFullQuestion: true,
     question: textOf(above.filter(({ source }) => !isKeyAbove(source))).trim(),
     options: lettered(texts),
-    kunciJawaban: LETTERS[options.findLastIndex(({ isKey }) => isKey)] ?? (isLettered ? key : undefined),
+    kunciJawaban: LETTERS[starred] ?? (isLettered ? key : undefined),
     pembahasan: notes.pembahasan,
     isMistyped: !isLettered,
   }

@@ -39,6 +39,7 @@ test.each([
   ['Mana?\vA. satu\vB. dua\vKunci: B', 'Mana?', ['satu', 'dua'], 'B'],
   ['Hasil 2 + 3? A. 4 B. 5 C. 6\nJawaban: b', 'Hasil 2 + 3?', ['4', '5', '6'], 'B'],
   ['Mana?\nA. satu *\tB. dua\nC. tiga\tD. empat', 'Mana?', ['satu', 'dua', 'tiga', 'empat'], 'A'],
+  ['Mana?\nA. satu\nB. dua yang\npanjang*', 'Mana?', ['satu', 'dua yang panjang'], 'B'],
   ['Mana? A. satu B. dua C.\ntiga D. empat\nKunci: C', 'Mana?', ['satu', 'dua', 'tiga', 'empat'], 'C'],
   ['Hasil 2 + 3?\na.4 b.5 c.6 d.7\nKunci: b', 'Hasil 2 + 3?', ['4', '5', '6', '7'], 'B'],
   ['Hasil 2 + 3?\nA. 4\nB. 5\n✅ **Jawaban: B. 5**', 'Hasil 2 + 3?', ['4', '5'], 'B'],
