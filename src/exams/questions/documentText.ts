@@ -55,7 +55,8 @@ const noise = [
   /^(?:konten ini tidak dibuat atau didukung oleh|this content is neither created nor endorsed by) google\.?$/i,
   /^google\s+(?:formulir|forms)$/i,
   /^\*\s*(?:menunjukkan pertanyaan yang wajib diisi|indicates required question)?$/i,
-  /^(?:halaman|page) \d+(?: (?:dari|of) \d+)?$/i,
+  /^(?:halaman|hal|p ?a ?g ?e)\b\W*\d+(?:\s*(?:dari|of|\/)\s*\d+)?$/i,
+  /^(?:\d+\s*\|\s*p ?a ?g ?e|[-–]\s*\d+\s*[-–])$/i,
   /^https?:\/\/docs\.google\.com\/forms\//i,
   /^\W*selamat (?:mengerjakan|bekerja)\W*$/i,
 ]

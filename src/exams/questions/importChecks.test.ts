@@ -22,6 +22,7 @@ test.each([
   ['2. Air', '\nUjian Akhir Kelas X\n2. Air', ['', 'memuat teks di atas nomornya', '', '']],
   ['3. Batu', 'Batu', ['', 'memuat soal lain', 'nomor soal tidak urut']],
   ['3. Batu', '5. Batu', ['', ...Array<string>(3).fill('nomor soal tidak urut')]],
+  ['2. Air', 'Soal SAS – Halaman 2\n2. Air', ['', 'memuat judul halaman', '', '']],
   ['2. Air', '2. Perhatikan gambar!\nAir', ['', 'gambar belum ada', '', '']],
   ['dua Air', 'lim┬(x→2)', ['', 'rumus belum rapi', '', '']],
   ['2. Air', '2. Arti kata air dalam teks tersebut', ['', 'teks yang ditanyakan belum ada', '', '']],

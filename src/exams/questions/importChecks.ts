@@ -41,7 +41,9 @@ const title =
   /\b(?:kelas|semester|ujian|ulangan|sumatif|asesmen|penilaian|p[ast]s|psa[st]|s[at]s|sm[apk]|halaman|tahun)\b/i
 /** What stands on every page comes between the lines of a question. */
 const isPageTitle = (line: string, lines: string[]) =>
-  title.test(line) && /[\p{L}\d]$/u.test(line) && lines.indexOf(line) !== lines.lastIndexOf(line)
+  /[\p{L}\d]$/u.test(line) &&
+  (/\b(?:halaman|hal|page)\b\W*\d+(?:\s*(?:dari|of|\/)\s*\d+)?$/i.test(line) ||
+    (title.test(line) && lines.indexOf(line) !== lines.lastIndexOf(line)))
 
 /** Whether a line ends within an option although the next word had room, or a page's title or number follows. */
 function isBroken({ lines, lineOf, width }: Source, { start, end }: Place) {
