@@ -71,7 +71,10 @@ function optionsAt(lines: string[], marks: Mark[][], start: number, isBreak: (li
       (line, n) =>
         n > start &&
         (isBreak(line) ||
-          marks[n]!.some(({ letter, place }, at) => letter === 'A' && (place >= first.place || marks[n]![at + 1]))),
+          marks[n]!.some(
+            ({ letter, place }, at) =>
+              letter === 'A' && (place >= first.place || /[BC]/.test(marks[n]![at + 1]?.letter ?? '')),
+          )),
     )
     const others = marks
       .slice(start, next < 0 ? undefined : next)

@@ -23,6 +23,12 @@ test.each([
     ['Ir. Soekarno', 'Drs. Hatta', 'H. Agus'],
     'B',
   ],
+  [
+    'Siapa?\nA. J. Watt\tC. Bell\nB. Thomas A. Edison\tD. I. Newton',
+    'Siapa?',
+    ['J. Watt', 'Thomas A. Edison', 'Bell', 'I. Newton'],
+    undefined,
+  ],
   ['Siapa?\nA. A. Yani\nB. D. I. Panjaitan\nKunci: A', 'Siapa?', ['A. Yani', 'D. I. Panjaitan'], 'A'],
   ['Mana?\nA.\ta.pop(1)\nB.\tb.pop(1)\nKunci: A', 'Mana?', ['a.pop(1)', 'b.pop(1)'], 'A'],
   ['Simak!\nC. Babbage?\nA.x\tC.PT. Y\nB.y\tD.z\nKunci: C', 'Simak!\nC. Babbage?', ['x', 'y', 'PT. Y', 'z'], 'C'],
