@@ -29,6 +29,8 @@ type Props = {
 const wholeDay = { slot_mulai: 1, slot_selesai: 10 }
 
 export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roster }: Props) {
+  // Where the next semester begins meanwhile, this stays with the one that it was opened in.
+  const [period] = useState({ tahun_pelajaran_id: roster.selectedTpId, semester_id: roster.selectedSemId })
   const [guruIds, choose] = useState<string[]>([])
   const [hari, setHari] = useState(roster.activeHari)
   const [pos, setPos] = useState('Piket Umum')
@@ -46,8 +48,7 @@ export default function BulkAssignModal({ onClose, guruList, onSuccess, ...roste
         guru_id,
         hari,
         ...wholeDay,
-        tahun_pelajaran_id: roster.selectedTpId,
-        semester_id: roster.selectedSemId,
+        ...period,
         pos_piket: pos.trim(),
         jam_mulai: roster.getSlotStartTime(wholeDay.slot_mulai, hari),
         jam_selesai: roster.getSlotEndTime(wholeDay.slot_selesai, hari),

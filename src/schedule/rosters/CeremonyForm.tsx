@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { z } from 'zod'
 
 import { GuruSelect, KelasSelect } from '@/pickers/selects'
@@ -43,7 +44,9 @@ const blank = {
   status: 'TERJADWAL',
 }
 
-export default function CeremonyForm({ entry, period, roster: { createMutation, updateMutation }, onClose }: Props) {
+export default function CeremonyForm({ entry, roster: { createMutation, updateMutation }, onClose, ...page }: Props) {
+  // Where the next semester begins meanwhile, this stays with the one that it was opened in.
+  const [period] = useState(page.period)
   // A server may tell the class's name only. It then stays as it is until another one is chosen.
   const namedClass = entry?.kelas_petugas_id ? undefined : entry?.KelasPetugas?.nama_kelas
   const form = useRecordForm({

@@ -41,7 +41,9 @@ const ROTASI_WIZARD_STEPS = [
 const idsOf = (candidates: Candidate[]) => candidates.map(({ guru_id }) => guru_id)
 
 /** Chooses who takes turns, group by group; the server gives them the semester's Mondays. */
-export default function RotasiUpacaraWizard({ period, generate, onClose }: Props) {
+export default function RotasiUpacaraWizard({ generate, onClose, ...page }: Props) {
+  // Where the next semester begins meanwhile, this stays with the one that it was opened in.
+  const [period] = useState(page.period)
   const sent = useQuery(pembinaUpacaraQueries.candidates(period.tahun_pelajaran_id, period.semester_id))
   const homerooms = useWaliKelasOptions()
   const teachers = useGuruOptions()

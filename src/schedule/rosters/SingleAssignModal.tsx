@@ -51,6 +51,8 @@ const complete = z.object({
 
 /** Puts one teacher on duty, or changes that duty. Each opening starts afresh. */
 export default function SingleAssignModal({ editingItem: entry, onSuccess, onClose, ...page }: Props) {
+  // Where the next semester begins meanwhile, this stays with the one that it was opened in.
+  const [period] = useState({ tahun_pelajaran_id: page.selectedTpId, semester_id: page.selectedSemId })
   const save = useSaveDuty(entry?.id)
   const stored = entry && slotsOf(entry)
   const [touched, touch] = useState({ first: false, last: false })
@@ -94,10 +96,7 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
         onSuccess?.(findDayOption(body.hari)?.id ?? 'SENIN')
         onClose()
       }
-      return save.mutate(
-        { tahun_pelajaran_id: page.selectedTpId, semester_id: page.selectedSemId, ...body },
-        { onSuccess: done },
-      )
+      return save.mutate({ ...period, ...body }, { onSuccess: done })
     },
   })
   const span = spanOf(...useWatch({ control: form.control, name: ['hari', 'slot_mulai', 'slot_selesai'] }))

@@ -5,6 +5,9 @@ import { readPdf } from '@tests/pdf'
 import { answer, choose, column, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { semesterApi } from '@/academic/periods/api'
+import { dataChanged } from '@/core/cache'
+
 import { pembinaUpacaraApi } from './api'
 
 const path = '/kesiswaan/pembina-upacara'
@@ -53,6 +56,19 @@ test('a substitute changes the entry; ticked entries go in one request', async (
   await answer('Ya, Hapus')
   await screen.findByText('0 jadwal upacara dihapus. 2 yang sudah dilaksanakan tetap tersimpan.')
   expect(requests('post').map(({ body }) => body)).toEqual([{ ids: ['upacara-1', 'upacara-2'] }])
+})
+
+test('an entry that is being changed when the next semester begins stays in its own', async () => {
+  await openApp(path, 'admin@sekolah.test')
+  await user.click((await screen.findAllByLabelText(/^Edit jadwal/)).at(-1)!)
+  await fillIn('Tema Amanat', 'Disiplin')
+  const shown = () => requests('get', path).at(-1)!.query.semester_id
+  const semester_id = shown()
+  await semesterApi.create({ nama_semester: 'Genap', tahun_pelajaran_id: 'tp-2026', is_active: true })
+  void dataChanged('semester')
+  await waitFor(() => expect(shown()).not.toBe(semester_id))
+  await press('Simpan Jadwal')
+  await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ semester_id, tema_amanat: 'Disiplin' }))
 })
 
 test('a class that has been closed since stays named', async () => {
