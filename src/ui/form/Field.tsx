@@ -1,4 +1,4 @@
-import { createContext, use, useCallback, useEffect, useId, type ComponentProps, type ReactNode } from 'react'
+import { createContext, use, useCallback, useEffect, useId, useState, type ComponentProps, type ReactNode } from 'react'
 import {
   get,
   useController,
@@ -166,23 +166,39 @@ export function NumberField<Values extends FieldValues>(props: FieldProps<Values
   const { field, input } = settingsOf(props)
   return (
     <Field show={asItIs} {...field}>
-      {(control) => (
-        <AppInput
-          {...input}
-          {...control}
-          {...decimalComma}
-          type="number"
-          inputMode={input.inputMode ?? 'decimal'}
-          value={control.value ?? ''}
-          onChange={({ target }) => {
-            const typed = input.inputMode === 'numeric' ? ungrouped(target.value) : target.value
-            control.onChange(typed ? Number(typed) : null)
-          }}
-          // Scrolling the page must not count a forgotten field up or down.
-          onWheel={(event) => event.currentTarget.blur()}
-        />
-      )}
+      {(control) => <NumberInput {...input} {...control} />}
     </Field>
+  )
+}
+
+type NumberProps = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange'> & {
+  value: number | null
+  onChange: (value: number | null) => void
+}
+
+function NumberInput({ value, onChange, onBlur, ...input }: NumberProps) {
+  // To an Indonesian browser "85," is no number, and it tells none. 85 is meant, unless more digits follow.
+  const [isOpenEnded, setOpenEnded] = useState(false)
+  return (
+    <AppInput
+      {...input}
+      {...decimalComma}
+      type="number"
+      inputMode={input.inputMode ?? 'decimal'}
+      value={isOpenEnded ? '' : (value ?? '')}
+      onChange={({ target }) => {
+        const isOpen = target.validity.badInput && typeof value === 'number'
+        const typed = input.inputMode === 'numeric' ? ungrouped(target.value) : target.value
+        setOpenEnded(isOpen)
+        onChange(isOpen ? Math.trunc(value) : typed ? Number(typed) : null)
+      }}
+      onBlur={(event) => {
+        setOpenEnded(false)
+        onBlur?.(event)
+      }}
+      // Scrolling the page must not count a forgotten field up or down.
+      onWheel={(event) => event.currentTarget.blur()}
+    />
   )
 }
 

@@ -1,5 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query'
-import { cleanup, render, screen, waitFor, within } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
@@ -100,6 +100,17 @@ test('what others have changed stays; where both changed a field, their value is
   await user.type(screen.getByLabelText('Nama'), ' Motor')
   await user.click(screen.getByText('Simpan'))
   await waitFor(() => expect(save.mock.lastCall?.[0]).toMatchObject({ nama: 'Astra Honda Motor', kuota: 6 }))
+})
+
+test('a number that is left with its comma is kept', () => {
+  render(<Form record={{ id: 'a', kuota: 85.5 }} />)
+  const field = screen.getByLabelText('Kuota')
+  // What an Indonesian browser tells of "85,".
+  Object.defineProperty(field, 'validity', { value: { badInput: true } })
+  fireEvent.change(field, { target: { value: '' } })
+  expect(field).toHaveProperty('value', '') // or the comma would go before the next digit is typed
+  fireEvent.blur(field)
+  expect(field).toHaveProperty('value', '85')
 })
 
 test('what was saved without an answer can be set back', async () => {
