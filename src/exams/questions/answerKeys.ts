@@ -65,7 +65,7 @@ export const parseAnswerKeyList = (text: string): Record<number, string> =>
 
 /** It may name the paper, too. */
 const heading =
-  /^\W*(?:daftar\s+kunci|kunci|jawaban|answer\s+keys?|(?:answers|keys?)(?:\s+answers?)?(?=\W*$))\b(?:\s+jawaban\b)?(.*)$/i
+  /^\W*(?:daftar\s+kunci|kunci|jawaban|answer\s+keys?|(?:answers|keys?)(?:\s+answers?)?(?=\W*(?:$|1\W)))\b(?:\s+jawaban\b)?(.*)$/i
 const essays = /\b(?:uraian|ess?a[iy]|isian)\b/i
 /** Options may be letters, too, as in "A. O", or numbers in columns, as in "A. 10  C. 14". */
 const isOptions = (line: string) => optionMarker.test(line) && (marksIn(line).length > 1 || !pairsIn(line).length)

@@ -410,10 +410,14 @@ function sectionsOf(lines: string[]): { questions: Question[]; keys: Key[] }[] {
     pieces
       .slice(0, place)
       .every(({ source }) => !/\b(?:uraian|ess?a[iy]|isian|pembahasan|penjelasan|rubrik|skor)\b/i.test(source))
-  return [
-    { questions: questionsIn(lines.slice(0, found.start)), keys: found.keys },
-    ...(isMore ? sectionsOf(rest) : []),
-  ]
+  const questions = questionsIn(lines.slice(0, found.start))
+  const [next, ...others] = isMore ? sectionsOf(rest) : []
+  if (!next) return [{ questions, keys: found.keys }]
+  // A list above all questions is for those below it.
+  const isAbove = !next.keys.length && questions.every(({ read }) => !read)
+  return isAbove
+    ? [{ questions, keys: [] }, { ...next, keys: found.keys }, ...others]
+    : [{ questions, keys: found.keys }, next, ...others]
 }
 
 export function parseSoalDocument(source: string, startNumber = 1) {
