@@ -6,14 +6,25 @@ import { isNote, optionMarker, questionStart } from './pastedText'
 /** Of a question that has several right answers, the letter is empty. */
 export type Key = { number: number; letter: string }
 
-/** `1-5: B A C D E` */
-const range = /^\W*(\d{1,3})\s*(?:[-–]|s\.?\/?d\.?|sampai)\s*(\d{1,3})\s*[.:)=]?\s+((?:[A-E][\s,]*)+)$/i
+/** `1-5: B A C D E` or `1-5 BACDE  6-10 ABCDD` */
+const range = /(\d{1,3})\s*(?:[-–]|s\.?\/?d\.?|sampai)\s*(\d{1,3})\W+((?:[A-E][\s,;]*)+)(?=\d|$)/gi
 /** `2. B. Vitamin C`, `2. B (vitamin C)` or `2. B – as it says` */
 const withText = /^(\d{1,3})[.)]\s*\(?([A-E])(?:[.)]\s+|\s+[-–—(]\s*|\s*[:=]\s*)\S/i
 
 const wordsIn = (text: string) => text.toUpperCase().match(/[\p{L}\d]+/gu) ?? []
 const isLetter = (word = '') => /^[A-E]$/.test(word)
 const lettersIn = (text: string) => wordsIn(text).filter(isLetter)
+
+function rangesIn(line: string): Key[] {
+  const ranges = [...line.matchAll(range)].map(([, from, to, letters = '']) => {
+    const keys = Array.from(letters.replace(/[^A-E]/gi, ''), (letter, n) => ({
+      number: Number(from) + n,
+      letter: letter.toUpperCase(),
+    }))
+    return keys.at(-1)?.number === Number(to) ? keys : []
+  })
+  return /^\W*$/.test(line.replace(range, '')) && ranges.every(({ length }) => length) ? ranges.flat() : []
+}
 
 /** Only numbers and letters, and what heads them in a table. */
 const isPlain = (line: string) =>
@@ -38,10 +49,9 @@ function keysIn(text: string): Key[] {
   const lines = text.split('\n').map((line) => line.trim())
   const starts = lines.map((line) => Number(/^\d+/.exec(line)?.[0]))
   const keys = lines.flatMap((line, n): Key[] => {
-    const [, from, to, listed = ''] = range.exec(line) ?? []
-    const letters = lettersIn(listed || line)
-    if (from && letters.length === Number(to) - Number(from) + 1)
-      return letters.map((letter, place) => ({ number: Number(from) + place, letter }))
+    const ranged = rangesIn(line)
+    if (ranged.length) return ranged
+    const letters = lettersIn(line)
     if (!isPlain(line)) {
       const [, number, letter = ''] = withText.exec(line) ?? []
       return number ? [{ number: Number(number), letter: letter.toUpperCase() }] : []
@@ -71,6 +81,7 @@ const essays = /\b(?:uraian|ess?a[iy]|isian)\b/i
 const isOptions = (line: string) => optionMarker.test(line) && (marksIn(line).length > 1 || !pairsIn(line).length)
 const isKeys = (line: string) =>
   withText.test(line) ||
+  rangesIn(line).length > 0 ||
   (isPlain(line) &&
     /[A-E\d]/i.test(line) &&
     !isOptions(line) &&
@@ -95,10 +106,14 @@ export function findKeys(lines: string[]) {
     if (title === undefined || isLetter(title.trim().toUpperCase())) continue
     const [, own = ''] = /(?::|^\D*(?=1\W))\s*(.*)/.exec(title) ?? []
     // "Kunci: B" is the key of the question above it, and so is "Kunci: B dan C".
-    if (isNote(line) && own && (/\d/.test(own) ? pairsIn(own).length < 2 : !isPlain(own) || lettersIn(own).length < 3))
+    if (
+      isNote(line) &&
+      own &&
+      (/\d/.test(own) ? [...pairsIn(own), ...rangesIn(own)].length < 2 : !isPlain(own) || lettersIn(own).length < 3)
+    )
       continue
     const end = start + 1 + lengthOfKeys(lines.slice(start + 1))
-    const keys = keysIn([isPlain(own) ? own : '', ...lines.slice(start + 1, end)].join('\n'))
+    const keys = keysIn([isPlain(own) || rangesIn(own).length ? own : '', ...lines.slice(start + 1, end)].join('\n'))
     if (new Set(keys.map(({ number }) => number)).size > 1) return { start, end, keys }
   }
   return undefined

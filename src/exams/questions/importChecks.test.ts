@@ -60,7 +60,7 @@ B. Benar Salah\n1. Api panas.\nA. Benar\nB. Salah\nKunci Jawaban\n1.A 2.B 3.A 4.
   ],
   [
     'lines that a page has wrapped',
-    `${four('A. Majelis Permusyawaratan Rakyat bersama Dewan\nPerwakilan Daerah\nB. Presiden').join('\n')}\n5. Siapa?\nA. x\nB. y`,
+    `${four('A. Majelis Permusyawaratan Rakyat bersama Dewan\nPerwakilan Daerah\nB. Presiden').join('\n')}\n5. Siapa?\nA. x\nB. y\nKunci: 1-3 ABA  4-5 BA`,
   ],
 ])('a well-made paper with %s has none', (_, text) => {
   expect(doubtsIn(text).filter(Boolean)).toEqual([])

@@ -202,9 +202,9 @@ type Listed = [number: number, letter: string]
 /** `1-5: B A C D E`, `1. B`, or letters alone, one for each question. */
 function listedIn(list: string, count: number): Listed[] {
   const lettersIn = (text: string) => text.match(/(?<![\p{L}\d])[A-E](?![\p{L}\d])/giu) ?? []
-  const ranges = list.matchAll(/(\d{1,3})\s*(?:[-–]|s\.?\/?d\.?|sampai)\s*(\d{1,3})\W+((?:[A-E]\b[ \t,]*)+)/gi)
+  const ranges = list.matchAll(/(\d{1,3})\s*(?:[-–]|s\.?\/?d\.?|sampai)\s*(\d{1,3})\W+((?:[A-E][ \t,;]*)+)(?!\p{L})/giu)
   const ranged = [...ranges].flatMap(([, from, to, letters = '']) => {
-    const all = lettersIn(letters)
+    const all = letters.match(/[A-E]/gi) ?? []
     return all.length === Number(to) - Number(from) + 1 ? all.map((one, n): Listed => [Number(from) + n, one]) : []
   })
   const pairs = list.matchAll(/(?<![\p{L}\d])(\d{1,3})[ \t]*[.):=-]?[ \t]*\(?([A-E])(?![\p{L}\d])/giu)

@@ -161,6 +161,7 @@ test.each([
   ['1. Satu?\n{}\nJawaban: Benar\n2. Dua?\n{}\nJawaban: Salah\n3. Tiga?\n{}\nJawab: C', 'ABC'],
   ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\nKunci: B, C, A', 'BCA'],
   ['Kunci: B\n1. Satu?\n{}\nKunci: C\n2. Dua?\n{}\nKunci: A\n3. Tiga?\n{}', 'BCA'],
+  ['1. Satu?\n{}\n2. Dua?\n{}\n3. Tiga?\n{}\n4. Empat?\n{}\nKunci\n1 – 2 : CB\t3 – 4 : AB', 'CBAB'],
   ['Key: 1. C 2. B\nUlangan\n1. Satu?\n{}\n2. Dua?\n{}', 'CB'],
   ['1. Satu?\n{}\nKunci: B\n2 Dua?\n{}\nKunci: C\n3.14 x 2?\n{}\nKunci: A', 'BCA'],
   ['1. Satu?\n{}\nKunci: B\nDua?\n{}\nKunci: C\n3. Tiga?\n{}\nKunci: A', '?A'],
