@@ -38,6 +38,7 @@ const withoutMarkup = (text: string) =>
   text
     // Headings and the rules between questions. A single # begins a comment in code.
     .replace(/^[ \t]*(?:#{2,6}[ \t]+|-{3,}[ \t]*$)/gm, '')
+    .replace(/^[ \t]*\**(?:no\.?|nomor)[ \t]*(\d{1,3})[ \t]*[:.]?\**[ \t]*$/gim, 'Soal $1')
     .replace(/^[ \t]*[-•●○][ \t]+(?=(?:\*\*)?[A-E][.)])/gim, '')
     .replace(/^[ \t]*(?:\*\*(\(?[A-E][.)].*\S)|(\(?[A-E][.)][ \t]+)\*\*(.*\S))\*\*[ \t]*$/gim, '*$1$2$3')
     .replace(/(?<![\w*])\*\*(?=\S)(.*?\S)\*\*(?![\w*])/g, '$1')

@@ -88,6 +88,7 @@ test.each([
     'BA',
   ],
   ['Satu?\nA. a1\nB. b1\nKunci: B\n\nDua?\nA. a2\nB. b2', 'BA'],
+  ['**Nomor 1**\nSatu?\nA. a1\nB. b1\nKunci: B\nNo. 2\nDua?\nA. a2\nB. b2', 'BA'],
   [`1. Satu? *\n1 poin\n${marker}\n○ a1\n○ b1\nHalaman 1 dari 2\n2. Dua? *\n${marker}\n○ a2\n○ b2`, 'AA'],
 ])('cuts %j into two questions', (text, keys) => {
   const items = parseSoalDocument(text).cards.map(importItemOf)
