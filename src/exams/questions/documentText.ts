@@ -249,7 +249,7 @@ const severalQuestions =
 /** Whatever is to be read, the line tells for which questions it is. What tells how to answer a whole part is no text. */
 const isFor = /\b(?:untuk|berikut|di ?bawah|berdasarkan|kanggo|kangge|pikeun|for|following|below)\b/i
 const isHowTo =
-  /\b(?:petunjuk|pilih(?:an|lah)?|jawab(?:an|lah)?|(?:kerja|tentu)kan(?:lah)?|isi(?:lah|an)?|silang|uraian|ess?a[iy]|bobot|skor|nilai|poin|waktu|choose|cross|each)\b/i
+  /\b(?:petunjuk|pilih(?:an|lah)?|jawab(?:an|lah)?|(?:kerja|tentu)kan(?:lah)?|isi(?:lah|an)?|silang|uraian|ess?a[iy]|bobot|skor|nilai|poin|waktu|beri(?:lah)? tanda|lingkari(?:lah)?|choose|cross|each)\b/i
 
 /** The questions that a text names as its own, as in `Bacalah teks berikut untuk soal nomor 3-5!` */
 export function questionsOfText(line: string) {

@@ -209,6 +209,7 @@ test.each([
   ['Perhatikan transaksi berikut untuk menjawab pertanyaan 3 hingga 5!', { first: 3, last: 5 }],
   ['Wacan kanggo soal nomer 3 lan 5', { first: 3, last: 5 }],
   ['Untuk soal nomor 3-5, pilihlah jawaban yang tepat!', undefined],
+  ['Untuk soal nomor 1-5, berilah tanda centang!', undefined],
   ['Jumlah soal: 40, 5 lembar untuk tiap siswa', undefined],
 ])('%s names its questions', (line, expected) => expect(questionsOfText(line)).toEqual(expected))
 
