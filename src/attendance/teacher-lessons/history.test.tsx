@@ -20,6 +20,8 @@ test("a teacher narrows his month to a class, and writes the missing lesson's jo
   await waitFor(() => expect(rows().length > 0 && rows().every((row) => row.includes(kelas))).toBe(true))
   await user.click(screen.getAllByText('+ Isi Jurnal')[0]!)
   await fillIn(/^Judul Materi/, 'Deret geometri')
+  // It may have been a day of distance learning.
+  await choose(/^Pelaksanaan/, 'Tatap Muka')
   await press('Simpan Jurnal')
   await gone('Simpan Jurnal')
   const [{ path } = { path: '' }] = requests('put')
