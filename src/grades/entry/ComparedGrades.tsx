@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 
 import { SUMATIF_SLOTS } from '@/grades/rules'
+import { nameMatchKey } from '@/students/compare/rules'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Badge } from '@/ui/feedback/Badge'
 
@@ -91,8 +92,8 @@ export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: 
                 </td>
                 <td className="min-w-44 text-xs text-muted">
                   {matchMethod && <div>Cocok: {matchMethod}</div>}
-                  {matchMethod === 'SIMILARITY' && (
-                    <div className="font-semibold text-ink">Di Excel: {excelRow?.nama}</div>
+                  {matchMethod && excelRow?.nama && nameMatchKey(excelRow.nama) !== nameMatchKey(name) && (
+                    <div className="font-semibold text-ink">Di Excel: {excelRow.nama}</div>
                   )}
                   {row.note}
                 </td>

@@ -78,7 +78,19 @@ export function compareGradeSheetRows(
   { ignoreCaseNama = true } = {},
 ) {
   const matches = pasted.map((row) => matchOf(row, sheet, ignoreCaseNama))
-  const exact = new Set(matches.flatMap(({ student, method }) => (method === 'SIMILARITY' ? [] : (student ?? []))))
+
+  /** What speaks against a match: then it is for the user to tick. */
+  function doubtOf({ student, method }: Match, name: string) {
+    if (method === 'NIS') {
+      const isOthers = name !== nameMatchKey(student?.nama) && sheet.some(({ nama }) => nameMatchKey(nama) === name)
+      return isOthers ? 'NIS ini milik siswa lain daripada namanya. Periksa sebelum mencentang.' : undefined
+    }
+    // A whole grade's list may hold a namesake from another class.
+    const rivals = matches.filter(
+      (one) => one.student === student && (one.method !== 'SIMILARITY' || method === 'SIMILARITY'),
+    )
+    return rivals.length > 1 ? 'Siswa ini cocok dengan lebih dari satu baris. Centang baris miliknya.' : undefined
+  }
 
   const fromExcel = pasted.map((excelRow, place): GradeCompareRow => {
     const { student, method, isAmbiguous } = matches[place]!
@@ -93,7 +105,7 @@ export function compareGradeSheetRows(
       const held = typeof value === 'number' ? scoreOf(student[field]) : String(student[field] ?? '').trim()
       return [field, value !== held] as const
     })
-    const isGuess = method === 'SIMILARITY'
+    const doubt = doubtOf(matches[place]!, nameMatchKey(excelRow.nama))
     return {
       key: `excel-${excelRow.rowNumber}-${student.siswa_id}`,
       status: diffs.some(([, differs]) => differs) ? 'NILAI_BERUBAH' : 'COCOK',
@@ -101,9 +113,8 @@ export function compareGradeSheetRows(
       systemStudent: student,
       diffs: Object.fromEntries(diffs),
       matchMethod: method,
-      note: isGuess ? 'Nama dicocokkan berdasarkan kemiripan bunyi/kata' : undefined,
-      // Where the student has a row of their own, this one is probably another class's.
-      selectedToApply: !(isGuess && exact.has(student)),
+      note: method === 'SIMILARITY' ? 'Nama dicocokkan berdasarkan kemiripan bunyi/kata' : doubt,
+      selectedToApply: !doubt,
     }
   })
   const unmatched = sheet

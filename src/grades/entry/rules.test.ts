@@ -90,6 +90,13 @@ test.each([
     { strangers: ['Budi Santoso'] },
   ],
   [
+    'of two with one name and no number neither is guessed',
+    'Budi Santoso\t80\nAni Lestari\t70\nBudi Santoso\t60',
+    0,
+    ['s1 sumatif_1 70'],
+    { strangers: ['Budi Santoso', 'Budi Santoso'] },
+  ],
+  [
     'headings decide',
     'Nama\tSAS\tUH 2\tPTS\nBudi Santoso\t60\t82\t1',
     0,
@@ -203,6 +210,17 @@ test('a comparison gives no grade to a namesake, and unticks a similar name besi
     'SIMILARITY',
     'BELUM_DINILAI',
   ])
+})
+
+test.each([
+  ['a namesake from another class', '100001\tAni Lestari\t80\n999\tAni Lestari\t10', [true, false]],
+  ['two namesakes without numbers', '\tAni Lestari\t80\n\tAni Lestari\t10', [false, false]],
+  ["one with a classmate's number", '100001\tBudi Santoso\t80', [false]],
+  ['one whose name is written otherwise', '100001\tA. Lestari\t80', [true]],
+])('a comparison leaves to the user: %s', (_, text, ticked) => {
+  const { rows } = parseGradeSheetPaste(`NIS\tNama\tSum 1\n${text}`)
+  const compared = compareGradeSheetRows(rows, sheetOf('Ani Lestari', 'Budi Santoso')).rows
+  expect(compared.filter(({ excelRow }) => excelRow).map(({ selectedToApply }) => selectedToApply)).toEqual(ticked)
 })
 
 test.each([

@@ -180,7 +180,14 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
     const numbered = only(cells[nis], (one) => numberKey(one.nis), numberKey)
     return named && numbered !== named ? undefined : numbered
   }
-  return [byNumber, byName].map((way) => lines.map(way)).find((found) => found.some(Boolean))
+  const found = [byNumber, byName].map((way) => lines.map(way)).find((one) => one.some(Boolean))
+  // A whole grade's list may hold a namesake from another class: of two lines for one student only his number decides.
+  const isAlone = (student: Student) => found?.indexOf(student) === found?.lastIndexOf(student)
+  const hasNumber = (student: Student, cells: string[]) =>
+    !!numberKey(student.nis) && numberKey(student.nis) === numberKey(cells[nis])
+  return found?.map((student, place) =>
+    student && (isAlone(student) || hasNumber(student, lines[place]!)) ? student : undefined,
+  )
 }
 
 /** In the sheet's own copy without its headings, the derived columns are known by their place. */
