@@ -55,6 +55,17 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await screen.findByText('Sebagian Terisi')
 })
 
+test('a slip takes neither the texts written for each student nor what is typed', async () => {
+  await openSheet('X DKV 1')
+  await user.click(cell(1, 5))
+  await user.keyboard('Aljabar{Enter}Statistika{Enter}')
+  await press('Kosongkan')
+  await answer('Batal')
+  await press('Buang perubahan')
+  await answer('Lanjut mengisi')
+  expect([1, 2].map((row) => cell(row, 5).textContent)).toEqual(['Aljabar', 'Statistika'])
+})
+
 test('whoever moves to another class while grades are typed does not hold up the others', async () => {
   await openApp('/rapor/input-nilai', 'kurikulum@sekolah.test')
   await choose('Kelas', /^X DKV 1/)

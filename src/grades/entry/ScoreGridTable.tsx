@@ -95,11 +95,11 @@ function CompetenceActions({ sheet }: { sheet: NilaiSheet }) {
       <button
         type="button"
         className={link}
-        onClick={() => sheet.handleCopyCpToAll(sheet.getScores()[0]?.deskripsi_cp ?? '')}
+        onClick={() => void sheet.handleCopyCpToAll(sheet.getScores()[0]?.deskripsi_cp ?? '')}
       >
         Salin ke semua
       </button>
-      <button type="button" className={link} onClick={sheet.handleClearCpAll}>
+      <button type="button" className={link} onClick={() => void sheet.handleClearCpAll()}>
         Kosongkan
       </button>
     </div>

@@ -6,6 +6,7 @@ import { toastWarning } from '@/core/toasts'
 import { raporQueries } from '@/grades/queries'
 import type { NilaiRapor, SheetKey } from '@/grades/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
+import { useConfirm } from '@/ui/dialog/Confirm'
 
 import {
   GRID_FIELDS,
@@ -52,6 +53,7 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     idPrefix: 'input-grid',
   })
   const save = useSaveSheet()
+  const confirm = useConfirm()
   const [saveSuccessMsg, setSaveSuccessMsg] = useState<string | null>(null)
 
   /** What a value outside the range was typed over still counts. */
@@ -95,19 +97,23 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     return true
   }
 
-  const setAllCp = (value: string) => edit(ids.map((row) => ({ row, column: 'deskripsi_cp', value })))
-
-  function handleCopyCpToAll(text: string) {
-    if (isReadOnly) return
-    if (!text.trim()) return void toastWarning('Teks Capaian Kompetensi (CP) baris pertama masih kosong.')
-    setAllCp(text)
-    toast.success('Berhasil menyalin Capaian Kompetensi ke seluruh siswa!')
+  /** Asks first where students have texts of their own: they may be an evening's work. */
+  async function setAllCp(value: string) {
+    const texts = getScores().map(({ deskripsi_cp }) => deskripsi_cp.trim())
+    const isWrittenForEach = new Set(texts.slice(1).filter(Boolean)).size > 1
+    if (isWrittenForEach && !(await confirm(replaceTexts))) return false
+    edit(ids.map((row) => ({ row, column: 'deskripsi_cp', value })))
+    return true
   }
 
-  function handleClearCpAll() {
+  async function handleCopyCpToAll(text: string) {
     if (isReadOnly) return
-    setAllCp('')
-    toast('Seluruh Capaian Kompetensi (CP) telah dikosongkan.')
+    if (!text.trim()) return void toastWarning('Teks Capaian Kompetensi (CP) baris pertama masih kosong.')
+    if (await setAllCp(text)) toast.success('Berhasil menyalin Capaian Kompetensi ke seluruh siswa!')
+  }
+
+  async function handleClearCpAll() {
+    if (!isReadOnly && (await setAllCp(''))) toast('Seluruh Capaian Kompetensi (CP) telah dikosongkan.')
   }
 
   /** Takes over the rows that the comparison hands back. */
@@ -173,3 +179,10 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     saveSuccessMsg,
   }
 }
+
+const replaceTexts = {
+  title: 'Ganti capaian semua siswa?',
+  description: 'Teks yang ditulis untuk masing-masing siswa akan hilang.',
+  confirmText: 'Ganti semua',
+  style: 'warning',
+} as const

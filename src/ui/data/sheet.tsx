@@ -15,7 +15,7 @@ import { readLatest } from '@/core/live'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { pastedValue, type CellKind } from './cellKinds'
 import { SpreadsheetCellInput } from './SpreadsheetCellInput'
@@ -259,7 +259,7 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
   const count = changes.length
   const faults = sheet.faults().length
 
-  useUnsaved(count + faults > 0)
+  const guard = useDiscardGuard(count + faults > 0)
 
   const mayReplace = useReplacing(sheet, refresh)
   const latest = useRef(onSave)
@@ -293,7 +293,7 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
       </span>
       {count + faults > 0 && (
         <div className="ml-auto flex gap-2">
-          <AppButton variant="ghost" disabled={isSaving} onClick={sheet.edits.clear}>
+          <AppButton variant="ghost" disabled={isSaving} onClick={() => guard(sheet.edits.clear)}>
             Buang perubahan
           </AppButton>
           <AppButton isLoading={isSaving} disabled={!count} onClick={({ detail }) => void save(!detail)}>
