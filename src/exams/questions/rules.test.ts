@@ -247,10 +247,11 @@ test('headings, worked answers and another count leave each question its own tex
   ])
 })
 
-test('a question cut by a page break is whole once merged, and a picture fills an option', () => {
+test('a question cut by a page break is whole once merged, with its picture, and a picture fills an option', () => {
   const [upper, lower] = parseSoalDocument('Mana?\nA. satu\n\nB. dua').cards
   expect(isImportCardReady(upper!)).toBe(false)
-  const card = { ...mergeCards(upper!, lower!), kunci_jawaban: 'C' }
+  const card = { ...mergeCards(upper!, { ...lower!, gambar_stimulus_url: '/s.png' }), kunci_jawaban: 'C' }
+  expect(card.gambar_stimulus_url).toBe('/s.png')
   expect(isImportCardReady(card)).toBe(false)
   card.opsi_jawaban_json[2]!.gambar_url = '/c.png'
   expect(isImportCardReady(card)).toBe(true)

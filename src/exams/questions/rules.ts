@@ -74,7 +74,11 @@ export function rereadCard(card: PuzzleCard): PuzzleCard | null {
 
 export function mergeCards(upper: PuzzleCard, lower: PuzzleCard): PuzzleCard {
   const both = (field: 'raw_source_block' | 'konten_pertanyaan') => `${upper[field]}\n${lower[field]}`.trim()
-  const joined = { ...upper, raw_source_block: both('raw_source_block') }
+  const joined = {
+    ...upper,
+    raw_source_block: both('raw_source_block'),
+    gambar_stimulus_url: upper.gambar_stimulus_url ?? lower.gambar_stimulus_url,
+  }
   return rereadCard(joined) ?? { ...joined, konten_pertanyaan: both('konten_pertanyaan') }
 }
 
