@@ -39,12 +39,14 @@ function gradeRows(call: Call) {
   const isDue = (one: Placement) =>
     status !== 'ELIGIBLE' || !!tahun_pelajaran_id || isOfNow(one) || isUnexamined(records, one)
   // What began earlier goes on in this semester, or still waits for its grades; holidays belong to the one before them.
-  const begins = records.get('academic/semester', semester_id)?.tanggal_mulai ?? '9'
+  const semester = records.get('academic/semester', semester_id)
+  const begins = semester?.tanggal_mulai ?? '9'
   const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
   const next = starts.toSorted().find((start) => start > begins) ?? '9'
-  // One of the year before may run past the summer.
+  // One of the year before may run past the summer. Clients ask for a year that is none, to see whether it is heeded.
+  const isOfYear = !semester || semester.tahun_pelajaran_id === tahun_pelajaran_id
   const goesOn = ({ tanggal_selesai, status: now }: Placement) =>
-    (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
+    isOfYear && (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
   return placementsAsked({ ...call, query: asked }, tahun_pelajaran_id)
     .filter(isDue)
     .filter((one) => !tahun_pelajaran_id || one.tahun_pelajaran_id === tahun_pelajaran_id || goesOn(one))
