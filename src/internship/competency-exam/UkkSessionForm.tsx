@@ -66,6 +66,8 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
   })
   const { value: ticked, onChange } = useController({ control: form.control, name: 'siswa_ids' }).field
   const own = session ? studentsOf(session) : []
+  // Who has left since is still listed in his session, to be taken out of it.
+  const gone = session?.siswa_list?.filter(({ id }) => !students.some((student) => student.id === id)) ?? []
   const elsewhere = new Set(sessions.flatMap(studentsOf).filter((id) => !own.includes(id)))
   return (
     <FormModal
@@ -86,7 +88,7 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
       <fieldset className="col-span-full min-w-0">
         <legend className="mb-1.5 text-sm font-medium">Peserta ({ticked.length} dipilih)</legend>
         <ul className="max-h-64 divide-y overflow-y-auto rounded-md border">
-          {students.map(({ id, nama_siswa, nis, kelas }) => (
+          {[...students, ...gone].map(({ id, nama_siswa, nis, kelas }) => (
             <li key={id} className="flex flex-wrap items-center gap-x-2 px-3 py-1.5">
               <Checkbox
                 label={nama_siswa}

@@ -36,12 +36,22 @@ type Props = {
   readOnly: boolean
   sessions: UkkSession[]
   students: Participant[]
+  isWholeMajor: boolean
   minutes: UkkMinutes[]
   onOpenMinutes: (session: UkkSession) => void
   onGrade: (session: UkkSession) => void
 }
 
-export function UkkSessionsPanel({ exam, readOnly, sessions, students, minutes, onOpenMinutes, onGrade }: Props) {
+export function UkkSessionsPanel({
+  exam,
+  readOnly,
+  sessions,
+  students,
+  isWholeMajor,
+  minutes,
+  onOpenMinutes,
+  onGrade,
+}: Props) {
   const confirm = useConfirm()
   const change = useChangeSessions(exam)
   const [editing, edit] = useState<{ session?: UkkSession }>()
@@ -69,7 +79,8 @@ export function UkkSessionsPanel({ exam, readOnly, sessions, students, minutes, 
     if (isAgreed)
       change.mutate((now) =>
         splitEvenly(
-          now,
+          // Who is not among them any more has left.
+          isWholeMajor ? now.map((session) => ({ ...session, siswa_ids: [] })) : now,
           students.map(({ id }) => id),
         ),
       )

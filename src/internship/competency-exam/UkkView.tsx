@@ -17,6 +17,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { ukkQueries } from './queries'
 import {
   countersOf,
+  isExaminee,
   minutesOf,
   newMinutes,
   rosterOf,
@@ -94,6 +95,7 @@ function Workspace({
   const students = useQuery({
     ...siswaQueries.whole({ ...asked, tingkat: lastGrade.data, semester_id: scope.semesterId }),
     enabled: !!lastGrade.data,
+    select: (all) => all.filter(isExaminee),
   })
   const sessions = useQuery(ukkQueries.sessions(exam))
   const minutes = useQuery(ukkQueries.minutes(exam))
@@ -155,6 +157,7 @@ function Workspace({
         {section === 'ploting' && (
           <UkkSessionsPanel
             {...common}
+            isWholeMajor={!scope.kelasId}
             sessions={sessions.data}
             students={students.data.map(({ id, nis, nama_siswa, Kelas }) => ({
               id,

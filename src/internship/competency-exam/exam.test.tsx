@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
@@ -11,6 +11,7 @@ import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
+import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
 import { ukkApi } from './api'
 import { UkkWorkspace } from './embeds'
@@ -212,6 +213,30 @@ test('who passes the second time is certified by the examiners of that session',
     mitra_industri_id: 'mitra-2',
     tanggal_terbit: getTenantToday(),
   })
+})
+
+test('who leaves before the exam is not examined, and leaves his session with the next split', async () => {
+  await signIn('admin@sekolah.test')
+  const [gone, stays] = (await siswaApi.getAll({ kelas_id: 'xii-pplg-1', status: 'AKTIF' })).slice(-2)
+  const year = resolveSchoolYearLabel()
+  const leaving = { status: 'KELUAR', tanggal: getTenantToday(), keterangan: 'Pindah rumah' }
+  await bulkUpdateSiswaStatus({ ids: [gone!.id], ...leaving })
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit(exam)
+  await pressLabel('Edit Sesi 3')
+  const dialog = within(await screen.findByRole('dialog'))
+  await dialog.findByLabelText(stays!.nama_siswa)
+  expect(dialog.queryByLabelText(gone!.nama_siswa)).toBeNull()
+  await user.keyboard('{Escape}')
+  await pressLabel('Edit Sesi 2')
+  await screen.findByLabelText(gone!.nama_siswa) // to be taken out
+  await user.keyboard('{Escape}')
+  await press('Bagi Rata')
+  await answer('Ya, Bagi Rata')
+  await screen.findByText('Sesi dan ploting UKK berhasil disimpan')
+  const plotted = (await ukkApi.getUkkJadwal('PPLG', year)).flatMap(({ siswa_ids }) => siswa_ids)
+  expect(plotted).toContain(stays!.id)
+  expect(plotted).not.toContain(gone!.id)
 })
 
 test('a major of four years examines its class XIII', async () => {
