@@ -48,11 +48,10 @@ export default function RaporYearConfigModal({
     blank: yearRow,
     record: withP5(yearRow),
     readAgain: async () => {
-      const [rows, now] = await Promise.all([
-        raporApi.getSettingsSummary(),
-        period.semester_id ? raporApi.getRaporSettings(period) : undefined,
-      ])
-      return withP5(rows.find((one) => one.tahun_pelajaran_id === tahun_pelajaran_id) ?? yearRow, now)
+      const row = (await raporApi.getSettingsSummary()).find((one) => one.tahun_pelajaran_id === tahun_pelajaran_id)
+      // Some servers refuse to send what nobody has set up yet.
+      const isStored = !!row?.is_configured && !!period.semester_id
+      return withP5(row ?? yearRow, isStored ? await raporApi.getRaporSettings(period) : undefined)
     },
     shown: ({ tempat_terbit }) => ({ tempat_terbit: tempat_terbit || city }),
     save: ({ kepsek_nama, kepsek_nip, ...values }) => {
