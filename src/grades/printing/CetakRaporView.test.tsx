@@ -160,6 +160,12 @@ test('the notes of a final grade say who graduates', async () => {
   await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ keputusan_transisi: 'NAIK' }))
 })
 
+test("a competency certificate is its major's, also where the ledger does not describe the class", async () => {
+  await openWith([entry('eka')])
+  await pressFirst('Cetak Sertifikat UKK')
+  await waitFor(() => expect(requests('get', '/rapor/ukk/pengaturan')[0]?.query.jurusan_id).toBe('PPLG'))
+})
+
 test('the notes of two people are put together, and a field that both have changed is asked for', async () => {
   await openApp('/rapor/cetak', 'walikelas@sekolah.test')
   const [button] = await screen.findAllByText('Catatan', { selector: 'button, button *' })

@@ -80,7 +80,12 @@ export function useDeskContext() {
   const filteredStudents = useMemo(() => searchRows(students, searchQuery), [students, searchQuery])
 
   const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
-  const major = leger.data?.kelas
+  // Not every server describes the class with its ledger.
+  const major = leger.data && {
+    tingkat: leger.data.kelas.tingkat ?? kelas?.tingkat,
+    jurusan_id: leger.data.kelas.jurusan_id || kelas?.jurusan_id || undefined,
+    jurusan_nama: leger.data.kelas.jurusan_nama || kelas?.Jurusan?.nama,
+  }
   const lastGrade = useGraduatingGrade(flags.isSiswa ? undefined : major?.jurusan_id)
   const semesterNama = leger.data?.semester.nama_semester || academic.activeSemester?.nama_semester || ''
   const tahunPelajaranNama = leger.data?.tahun_pelajaran.tahun || academic.activeYear?.tahun || ''
