@@ -3,7 +3,16 @@ import { formatTanggalIndonesia } from '@/core/dates'
 import { P5_KUALIFIKASI, p5PredikatLabel, parseP5Deskripsi, type P5NilaiSiswa, type P5Projek } from '@/grades/p5/rules'
 import type { RaporDetail, RaporYearSettings } from '@/grades/rules'
 
-import { faseOf, isEvenSemester, issuerOf, orDash, periodNamesOf, type PeriodNames, type RaporSchool } from './paper'
+import {
+  faseOf,
+  isEvenSemester,
+  issueDayOf,
+  issuerOf,
+  orDash,
+  periodNamesOf,
+  type PeriodNames,
+  type RaporSchool,
+} from './paper'
 
 /** The form that a student without ratings gets, to be filled in by hand. */
 export const P5_SAMPLE_DIMENSI = [
@@ -86,7 +95,7 @@ function dayOf(settings: RaporYearSettings | null, tahun: string, semester: stri
   const isEven = isEvenSemester(semester)
   const own = settings?.tanggal_rapor_p5
   if (own && own >= `${year + 1}-03` === isEven) return own
-  return settings?.tanggal_rapor || (isEven ? `${year + 1}-06-24` : `${year}-12-22`)
+  return settings?.tanggal_rapor || issueDayOf(settings, isEven) || (isEven ? `${year + 1}-06-24` : `${year}-12-22`)
 }
 
 export type P5Sources = {

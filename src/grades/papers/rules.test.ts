@@ -129,9 +129,10 @@ test.each([
   ['Ganjil', '2026-12-18', '18 Desember 2026'],
   ['Ganjil', '2027-06-18', '22 Desember 2026'],
   ['Genap', '2027-06-18', '18 Juni 2027'],
+  ['Genap', '', '25 Juni 2027'],
 ])("the %s semester's P5 report, with %s set, is of %s", (nama_semester, tanggal_rapor_p5, date) => {
   const of = { ...detail, semester: { id: '', nama_semester }, tahun_pelajaran: { id: '', tahun: '2026/2027' } }
-  const school = { ...garut, settings: { ...blankRaporSettings, tanggal_rapor_p5 } }
+  const school = { ...garut, settings: { ...blankRaporSettings, tanggal_rapor_genap: '2027-06-25', tanggal_rapor_p5 } }
   expect(p5CardOf({ detail: of, projects: [], ratings: [] }, school).signing.date).toBe(date)
 })
 
