@@ -1,7 +1,9 @@
+import { useState } from 'react'
 import { z } from 'zod'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { inList } from '@/core/records'
+import type { RaporPeriod } from '@/grades/rules'
 import { GuruSelect } from '@/pickers/selects'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Field } from '@/ui/form/Field'
@@ -11,10 +13,12 @@ import { p5Api } from './api'
 import type { P5Fasilitator, P5Projek } from './rules'
 import { useSaveP5Fasilitator } from './writes'
 
-type Props = { projek: P5Projek; member?: P5Fasilitator; onClose: () => void }
+type Props = { projek: P5Projek; member?: P5Fasilitator; period: RaporPeriod; onClose: () => void }
 
 /** Adds a teacher to a project's team, or changes the classes that one guides. */
-export default function P5FasilitatorForm({ projek, member, onClose }: Props) {
+export default function P5FasilitatorForm({ projek, member, onClose, ...page }: Props) {
+  // Where the next semester begins meanwhile, this stays with the one that it was opened in.
+  const [period] = useState(page.period)
   const { rawList: classes } = useKelasOptions()
   const save = useSaveP5Fasilitator()
   const isFree = (id: string) => !!member || !projek.tim.some(({ guru_id }) => guru_id === id)
@@ -25,7 +29,7 @@ export default function P5FasilitatorForm({ projek, member, onClose }: Props) {
     }),
     blank: { guruId: '', kelas_ids: [] as string[] },
     record: member,
-    readAgain: inList(async () => (await p5Api.getP5Projek({})).flatMap(({ tim }) => tim)),
+    readAgain: inList(async () => (await p5Api.getP5Projek(period)).flatMap(({ tim }) => tim)),
     shown: ({ guru_id, kelas }) => ({ guruId: guru_id, kelas_ids: kelas.map(({ id }) => id) }),
     save: (values) => save.mutate({ ...values, projekId: projek.id }, { onSuccess: onClose }),
   })

@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
@@ -46,7 +47,9 @@ function faultOf({ tahun_pelajaran_id, judul, dimensiList }: z.output<typeof sch
 const choices = (known: string[], stored: string) =>
   [...new Set([...known, stored])].map((value) => ({ value, label: value }))
 
-export default function P5ProjekForm({ projek, period, onClose }: Props) {
+export default function P5ProjekForm({ projek, onClose, ...page }: Props) {
+  // Where the next semester begins meanwhile, this stays with the one that it was opened in.
+  const [period] = useState(page.period)
   const tags = parseP5Deskripsi(projek?.deskripsi)
   const { tahun_pelajaran_id, semester_id } = projek ?? period
   const { allRawList: semesters } = useSemesterOptions()
@@ -55,7 +58,7 @@ export default function P5ProjekForm({ projek, period, onClose }: Props) {
     schema,
     blank: { tahun_pelajaran_id, semester_id, judul: '', ...tags },
     record: projek,
-    readAgain: inList(() => p5Api.getP5Projek({})),
+    readAgain: inList(() => p5Api.getP5Projek(period)),
     shown: ({ deskripsi }) => parseP5Deskripsi(deskripsi),
     save: (values) => {
       const fault = faultOf(values)

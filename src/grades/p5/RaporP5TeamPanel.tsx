@@ -157,7 +157,7 @@ export default function RaporP5TeamPanel({ canManage, ...given }: Props) {
       <OnDemand>
         {dialog?.form === 'projek' && <P5ProjekForm projek={dialog.projek} period={period.ids} onClose={close} />}
         {dialog?.form === 'member' && (
-          <P5FasilitatorForm projek={dialog.projek} member={dialog.member} onClose={close} />
+          <P5FasilitatorForm projek={dialog.projek} member={dialog.member} period={period.ids} onClose={close} />
         )}
       </OnDemand>
     </Card>

@@ -14,6 +14,8 @@ test('a failed read offers nothing to save over; after it a year is set up', asy
   expect(screen.queryByText('Atur Slot')).toBeNull()
   await press('Coba lagi')
   await screen.findByText('2 / 3 Slot Siap')
+  // Some servers refuse to send what nobody has set up yet, at the opening as before the save.
+  for (const status of [404, 404]) answerOnce('get', '/rapor/pengaturan', { status })
   await user.click(screen.getAllByText('Atur Slot')[2]!)
   const dates = {
     'Tanggal Rapor Ganjil': '2024-12-20',
@@ -93,6 +95,8 @@ test('a project is made, and one of two facilitators leaves its team', async () 
   expect(requests('put').map(({ path, body }) => [path, body])).toEqual([
     ['/rapor/p5/projek/p5-kini/fasilitator/guru-guru', { kelas_ids: ['x-akl-1', 'xi-pplg-1', 'x-akl-2'] }],
   ])
+  // Projects are listed by their period, also for the look before a save.
+  expect(requests('get', '/rapor/p5/projek').filter(({ query }) => !query.semester_id)).toEqual([])
   await pressLabel('Tambah Projek')
   await fillIn('Judul Projek', 'Pemilu OSIS')
   await choose('Tema', 'Suara Demokrasi')
