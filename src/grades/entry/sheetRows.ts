@@ -109,3 +109,13 @@ export function sheetAsText(rows: NilaiRapor[], mode: EntryMode, stored = rows) 
     .map((cells) => cells.map((cell) => String(cell ?? '').replace(/[\t\r\n]+/g, ' ')).join('\t'))
     .join('\n')
 }
+
+/** Whether students have texts of their own, not one for all. */
+export const isWrittenForEach = (texts: string[]) => new Set(texts.map((text) => text.trim()).filter(Boolean)).size > 1
+
+export const replaceTexts = {
+  title: 'Ganti capaian semua siswa?',
+  description: 'Teks yang ditulis untuk masing-masing siswa akan hilang.',
+  confirmText: 'Ganti semua',
+  style: 'warning',
+} as const

@@ -11,8 +11,10 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import {
   GRID_FIELDS,
   hasSlotScores,
+  isWrittenForEach,
   pasteWarnings,
   placeBlock,
+  replaceTexts,
   scoreFault,
   toSaveRow,
   withEdits,
@@ -99,9 +101,8 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
 
   /** Asks first where students have texts of their own: they may be an evening's work. */
   async function setAllCp(value: string) {
-    const texts = getScores().map(({ deskripsi_cp }) => deskripsi_cp.trim())
-    const isWrittenForEach = new Set(texts.slice(1).filter(Boolean)).size > 1
-    if (isWrittenForEach && !(await confirm(replaceTexts))) return false
+    const others = getScores().slice(1)
+    if (isWrittenForEach(others.map((row) => row.deskripsi_cp)) && !(await confirm(replaceTexts))) return false
     edit(ids.map((row) => ({ row, column: 'deskripsi_cp', value })))
     return true
   }
@@ -179,10 +180,3 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     saveSuccessMsg,
   }
 }
-
-const replaceTexts = {
-  title: 'Ganti capaian semua siswa?',
-  description: 'Teks yang ditulis untuk masing-masing siswa akan hilang.',
-  confirmText: 'Ganti semua',
-  style: 'warning',
-} as const

@@ -4,8 +4,10 @@ import type { ClipboardEvent, KeyboardEvent } from 'react'
 
 import { formatDecimal } from '@/core/format'
 import { percentText } from '@/core/percent'
+import { isWrittenForEach, replaceTexts } from '@/grades/entry/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
 import {
@@ -130,7 +132,12 @@ export function DescriptionCell(props: Props & { index: number }) {
   const { sheet, row } = props
   const { className, ...cell } = useCell(props, 'deskripsi_cp')
   const autoNarasi = useGrade(props, 'autoNarasi')
-  const copyToAll = () => sheet.setAll('deskripsi_cp', descriptionOf(row, sheet.valuesOf(row), sheet.skema))
+  const confirm = useConfirm()
+  async function copyToAll() {
+    const others = sheet.rows.filter((one) => one !== row).map((one) => sheet.textOf(one.siswa_id, 'deskripsi_cp'))
+    if (isWrittenForEach(others) && !(await confirm(replaceTexts))) return
+    sheet.setAll('deskripsi_cp', descriptionOf(row, sheet.valuesOf(row), sheet.skema))
+  }
   return (
     <div className="flex items-center gap-1">
       <div className={`grow ${handle}`}>
@@ -151,7 +158,7 @@ export function DescriptionCell(props: Props & { index: number }) {
           label={`Salin CP ${row.nama_siswa} ke semua taruna`}
           title="Salin CP ini ke semua taruna"
           icon={CopyPlus}
-          onClick={copyToAll}
+          onClick={() => void copyToAll()}
         />
       )}
     </div>
