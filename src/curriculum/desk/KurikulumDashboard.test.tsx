@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { kurikulumApi } from '@/curriculum/api'
@@ -141,6 +141,16 @@ test('the document and the grade sheet that were pressed are those that open', a
   await pressLabel(/^Rincian Budi Santoso/)
   await user.click(await screen.findByTitle('Buka Lembar Input Nilai: X DPB 1 - Matematika'))
   await waitFor(() => expect(requests('get', '/rapor/nilai').at(-1)?.query).toMatchObject({ kelas_id: 'x-dpb-1' }))
+
+  await screen.findByText('SUM AKHIR')
+  const first = () => document.getElementById('input-grid-0-0')
+  await user.click(first()!)
+  await user.keyboard('41{Enter}{Escape}')
+  await answer('Lanjut mengisi')
+  expect(first()?.textContent).toBe('41')
+  await pressLabel('Tutup dialog')
+  await answer('Buang isian')
+  await waitFor(() => expect(first()).toBeNull())
 })
 
 test("a day's lessons and the teachers' evaluations are narrowed to what was chosen", async () => {

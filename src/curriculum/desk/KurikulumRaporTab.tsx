@@ -9,6 +9,7 @@ import type { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppButton } from '@/ui/controls/AppButton'
 import { ListTools } from '@/ui/data/ListTools'
 import { Modal } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -78,19 +79,34 @@ export default function KurikulumRaporTab({ filter }: { filter: ReturnType<typeo
       )}
       {teachers.length > 0 && <TeacherGradeProgressList teachers={teachers} onOpen={openSheet} />}
       {sheet && (
-        <Modal title={`Input Nilai: ${sheet.teacher.nama_guru}`} size="full" onClose={() => openSheet(undefined)}>
-          <OnDemand>
-            <InputNilaiView
-              hideLayout
-              guruId={sheet.teacher.guru_id}
-              kelasId={sheet.task.kelas_id}
-              mapelId={sheet.task.mapel_id}
-              tahunPelajaranId={year?.id}
-              semesterId={semester?.id}
-            />
-          </OnDemand>
-        </Modal>
+        <SheetDialog
+          sheet={sheet}
+          tahunPelajaranId={year?.id}
+          semesterId={semester?.id}
+          onClose={() => openSheet(undefined)}
+        />
       )}
     </div>
+  )
+}
+
+type SheetProps = { sheet: OpenSheet; tahunPelajaranId?: string; semesterId?: string; onClose: () => void }
+
+function SheetDialog({ sheet: { teacher, task }, onClose, ...period }: SheetProps) {
+  const [isUnsaved, setUnsaved] = useState(false)
+  const guard = useDiscardGuard(isUnsaved)
+  return (
+    <Modal title={`Input Nilai: ${teacher.nama_guru}`} size="full" onClose={() => guard(onClose)}>
+      <OnDemand>
+        <InputNilaiView
+          hideLayout
+          guruId={teacher.guru_id}
+          kelasId={task.kelas_id}
+          mapelId={task.mapel_id}
+          onUnsavedChange={setUnsaved}
+          {...period}
+        />
+      </OnDemand>
+    </Modal>
   )
 }

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { NotebookPen } from 'lucide-react'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useRoleFlags } from '@/core/rights'
@@ -26,13 +26,30 @@ type Props = {
   tahunPelajaranId?: string
   semesterId?: string
   hideLayout?: boolean
+  /** For a dialog around it, which must not close over what is typed. */
+  onUnsavedChange?: (isUnsaved: boolean) => void
 }
 
 /** The grade book: a teacher's own sheets, and for those who oversee classes any of theirs. */
-export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayout, ...given }: Props) {
+export default function InputNilaiView({
+  kelasId,
+  mapelId = '',
+  guruId,
+  hideLayout,
+  onUnsavedChange,
+  ...given
+}: Props) {
   const { can, isKurikulum, isKepsek, walikelasKelas, activeGuruId } = useRoleFlags()
   const mayWriteAll = isKurikulum || can('rapor.manage')
   const period = useGuardedPeriod(given)
+  const { setUnsaved } = period
+  const tellUnsaved = useCallback(
+    (isUnsaved: boolean) => {
+      setUnsaved(isUnsaved)
+      onUnsavedChange?.(isUnsaved)
+    },
+    [setUnsaved, onUnsavedChange],
+  )
   const [choice, setChoice] = useState<Partial<NilaiContext>>(() =>
     kelasId ? { selectedKelas: kelasId, selectedMapel: mapelId } : (readRaporNilaiContext() ?? {}),
   )
@@ -107,7 +124,7 @@ export default function InputNilaiView({ kelasId, mapelId = '', guruId, hideLayo
           names={{ nama_kelas: task.nama_kelas, nama_mapel: task.nama_mapel, ...period.names }}
           isThisYear={period.isThisYear}
           readOnlyReason={mayWrite ? undefined : onlyItsTeacher(task.nama_guru)}
-          onUnsavedChange={period.setUnsaved}
+          onUnsavedChange={tellUnsaved}
         />
       ) : tasks.data.length || overseen.length ? (
         <Notice
