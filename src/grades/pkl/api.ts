@@ -4,6 +4,7 @@ import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import type { RaporSigner } from '@/grades/rules'
 import { hubinApi } from '@/internship/api'
 import type { PenempatanFields } from '@/internship/placements/rules'
+import { getSiswaHistory } from '@/students/api'
 
 import {
   knownNis,
@@ -12,6 +13,7 @@ import {
   onePerStudent,
   periodOf,
   placementOf,
+  studentIdOf,
   type PklClass,
   type PklStudent,
   type Placed,
@@ -42,9 +44,22 @@ function homeroomsThen() {
  * homeroom teacher.
  */
 async function inItsYear(placement: PenempatanFields, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed> {
-  const then = periodOf(placement)
-  const isOther = then.tahunPelajaranId && then.tahunPelajaranId !== of.tahunPelajaranId
-  return { placement, of: isOther ? { ...then, waliKelas: await leaderIn(then) } : of }
+  const period = periodOf(placement)
+  if (!period.tahunPelajaranId || period.tahunPelajaranId === of.tahunPelajaranId) return { placement, of }
+  const then = { ...period, ...(await classThen(placement, period)) }
+  return { placement, of: { ...then, waliKelas: await leaderIn(then) } }
+}
+
+/** Not every server tells the class of then with a placement: today's had another homeroom teacher and other pupils. */
+async function classThen({ SiswaAkademik, ...placement }: PenempatanFields, then: ReturnType<typeof periodOf>) {
+  if (SiswaAkademik?.kelas) return {}
+  const history = await getSiswaHistory(studentIdOf(placement)).catch(() => [])
+  const ofYear = history.filter(
+    ({ tahun_pelajaran_id, tahunPelajaran }) =>
+      tahun_pelajaran_id === then.tahunPelajaranId || tahunPelajaran?.tahun === then.tahunPelajaranNama,
+  )
+  const entry = ofYear.find(({ semester }) => semester?.nama_semester === then.semesterNama) ?? ofYear[0]
+  return { kelasId: entry?.kelas_id ?? '', kelasNama: entry?.kelas?.nama_kelas ?? '' }
 }
 
 async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: ReturnType<typeof homeroomsThen>) {

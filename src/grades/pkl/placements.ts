@@ -37,5 +37,8 @@ export const NO_PLACEMENTS = 'Tidak ada siswa di kelas ini yang memiliki data pe
 
 export function majorOf(student: PenempatanFields['Siswa']) {
   const [ofClass, own] = [student?.Kelas?.Jurusan, student?.Jurusan]
-  return { programme: ofClass?.ProgramKeahlian?.nama || own?.ProgramKeahlian?.nama, name: ofClass?.nama || own?.nama }
+  return {
+    programme: ofClass?.ProgramKeahlian?.nama || own?.ProgramKeahlian?.nama,
+    name: ofClass?.nama || ofClass?.nama_jurusan || own?.nama || own?.nama_jurusan,
+  }
 }

@@ -58,3 +58,20 @@ test("last year's internship is found, and bears the class, year and homeroom te
     expect(found.of.waliKelas?.nama).toBe(nama_guru)
   }
 })
+
+test('the class of then comes from the history where a server tells none with the placement', async () => {
+  const tahunPelajaran = { tahun: '2025/2026' }
+  const Siswa = { nama_siswa: 'Budi', Kelas: { id: 'xii-akl-1', nama_kelas: 'XII AKL 1' } }
+  const placement = {
+    id: 'p',
+    siswa_id: 'Budi',
+    tahun_pelajaran_id: 'tp-2025',
+    Siswa,
+    SiswaAkademik: { tahunPelajaran },
+  }
+  const history = [{ kelas_id: 'xi-akl-1', kelas: { nama_kelas: 'XI AKL 1' }, tahunPelajaran }]
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  answerOnce('get', '/academic/siswa/Budi/history', { body: { success: true, data: history } })
+  const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
+  expect(found.of).toMatchObject({ kelasId: 'xi-akl-1', kelasNama: 'XI AKL 1' })
+})

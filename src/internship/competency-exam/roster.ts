@@ -24,9 +24,9 @@ export type UkkResult = Record<'siswa_id' | 'asesor_eksternal' | 'predikat' | 'n
   MitraIndustri?: { nama_mitra?: Text; nama?: Text } | null
 }
 
-/** Asked about a period, servers also list who has left in it. Graduates have sat the exam. */
+/** Asked about a period, servers also list who has left in it. Graduates have sat the exam, and who is away for a while will. */
 export const isExaminee = ({ status }: { status: string }) =>
-  ['AKTIF', 'ACTIVE', 'LULUS'].includes(status.toUpperCase())
+  ['AKTIF', 'ACTIVE', 'TIDAK_AKTIF', 'LULUS'].includes(status.toUpperCase())
 
 /** From 1 July to 30 June. What cannot be judged is let through. */
 export function isWithinSchoolYear(date: Text, year: Text) {

@@ -82,13 +82,21 @@ async function yearsAfter(id?: string) {
   return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
 }
 
+const known = <Fields extends object>(fields?: Fields | null) =>
+  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null && value !== undefined))
+
 /** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
 async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
   if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
   try {
     const answer = await hubinApi.getSertifikatPklData(placement.id)
-    const known = Object.entries(answer).filter(([, value]) => value !== null && value !== undefined)
-    return { ...placement, ...Object.fromEntries(known) }
+    // Its people may come with fewer fields than in the list.
+    const people = {
+      Siswa: { ...placement.Siswa, ...known(answer.Siswa) },
+      Mitra: { ...placement.Mitra, ...known(answer.Mitra) },
+      Pembimbing: { ...placement.Pembimbing, ...known(answer.Pembimbing) },
+    }
+    return { ...placement, ...known(answer), ...people }
   } catch (error) {
     logger.error('Failed to load PKL certificate data:', error)
     onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())

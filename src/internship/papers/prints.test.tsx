@@ -124,8 +124,10 @@ test("a class's certificates bear the year's number, also where the list of plac
   const downloads = catchDownloads()
   await openApp('/hubin/cetak-berkas', 'hubin@sekolah.test')
   const kelas = { id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }
-  const placement = { id: 'pkl', siswa_id: 'eka', status: 'SELESAI', Siswa: { nama_siswa: 'Eka', Kelas: kelas } }
-  const data = { referensi_sertifikat: { nomor_surat: '421.5/7', durasi_jp: 640 }, Mitra: null }
+  const born = { tempat_lahir: 'Garut', tanggal_lahir: '2009-01-02' }
+  const Siswa = { nama_siswa: 'Eka', Kelas: kelas, ...born, Jurusan: { id: 'PPLG', nama_jurusan: 'Gim' } }
+  const placement = { id: 'pkl', siswa_id: 'eka', status: 'SELESAI', Siswa }
+  const data = { referensi_sertifikat: { nomor_surat: '421.5/7', durasi_jp: 640 }, Siswa: { id: 'eka' }, Mitra: null }
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
   answerOnce('get', '/hubin/sertifikat/pkl', { body: { success: true, data } })
   await choose('Jenis Dokumen', /SERTIFIKAT/)
@@ -134,7 +136,9 @@ test("a class's certificates bear the year's number, also where the list of plac
   await waitFor(() => expect(save.disabled).toBe(false))
   await user.click(save)
   await waitFor(() => expect(downloads).toHaveLength(1))
-  expect((await readPdf(downloads[0]!.file)).all).toMatch(/Nomor : 421\.5\/7[^]*EKA[^]*640 Jam Pelajaran/)
+  expect((await readPdf(downloads[0]!.file)).all).toMatch(
+    /Nomor : 421\.5\/7[^]*EKA[^]*Garut, 2 Januari 2009[^]*Gim[^]*640 Jam Pelajaran/,
+  )
 })
 
 test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {
