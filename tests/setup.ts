@@ -77,7 +77,7 @@ afterAll(async () => {
   sessionStorage.clear()
   onlineManager.setOnline(true)
   delete (globalThis as { __SERVER_TIME_OFFSET__?: number }).__SERVER_TIME_OFFSET__
-  history.replaceState(null, '', '/')
+  history.pushState(null, '', '/') // also drops what lies ahead after a step back
   document.body.replaceChildren()
   for (const element of [document.documentElement, document.body]) {
     for (const name of element.getAttributeNames()) element.removeAttribute(name)

@@ -61,9 +61,9 @@ test.each([
   [true, '?cari=las', '?cari=las&tab=bkk&subtab=loker', 0],
 ])('in place: %s, a choice leads from %s to %s', async (inPlace, from, to, steps) => {
   const user = openDesk(from, { sections, inPlace })
-  const before = history.length
+  const push = vi.spyOn(history, 'pushState')
   await user.click(link('Lowongan'))
-  expect([location.search, history.length - before]).toEqual([to, steps])
+  expect([location.search, push.mock.calls.length]).toEqual([to, steps])
 })
 
 test('a section runs only while it is open, and what was typed into it is not lost unasked', async () => {
