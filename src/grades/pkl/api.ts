@@ -1,3 +1,4 @@
+import { orNone } from '@/core/request'
 import { getWaliKelasStrukturList, type AssignmentFilter } from '@/dashboards/homeroom/api'
 import { leaderOf } from '@/dashboards/homeroom/rules'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
@@ -25,8 +26,9 @@ const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: 
 function homeroomsThen() {
   const known = new Map<string, Promise<RaporSigner>>()
   async function read(filter: AssignmentFilter) {
-    const posts = await getWaliKelasStrukturList(1, 10, '', { ...filter, include_inactive: true }).catch(() => null)
-    const ofClass = posts?.rows.filter(({ kelas_id }) => kelas_id === filter.kelas_id) ?? []
+    const whole = { ...filter, include_inactive: true }
+    const posts = await getWaliKelasStrukturList(1, 10, '', whole).then(({ rows }) => rows, orNone)
+    const ofClass = posts.filter(({ kelas_id }) => kelas_id === filter.kelas_id)
     // Whoever was replaced within that year stands in its list, too, and the last one may have ended with it.
     const byStart = ofClass.toSorted((a, b) => (a.start_date ?? '').localeCompare(b.start_date ?? ''))
     return leaderOf(ofClass.find(({ is_active }) => is_active) ?? byStart.at(-1))
@@ -53,7 +55,7 @@ async function inItsYear(placement: PenempatanFields, of: PklClass, leaderIn = h
 /** Not every server tells the class of then with a placement: today's had another homeroom teacher and other pupils. */
 async function classThen({ SiswaAkademik, ...placement }: PenempatanFields, then: ReturnType<typeof periodOf>) {
   if (SiswaAkademik?.kelas) return {}
-  const history = await getSiswaHistory(studentIdOf(placement)).catch(() => [])
+  const history = await getSiswaHistory(studentIdOf(placement)).catch(orNone)
   const ofYear = history.filter(
     ({ tahun_pelajaran_id, tahunPelajaran }) =>
       tahun_pelajaran_id === then.tahunPelajaranId || tahunPelajaran?.tahun === then.tahunPelajaranNama,

@@ -70,8 +70,13 @@ test('the class of then comes from the history where a server tells none with th
     SiswaAkademik: { tahunPelajaran },
   }
   const history = [{ kelas_id: 'xi-akl-1', kelas: { nama_kelas: 'XI AKL 1' }, tahunPelajaran }]
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  const find = () => {
+    answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+    return findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
+  }
+  answerOnce('get', '/academic/siswa/Budi/history', { status: 500, body: { message: 'Server sibuk.' } })
+  await expect(find()).rejects.toThrow('Server sibuk.')
   answerOnce('get', '/academic/siswa/Budi/history', { body: { success: true, data: history } })
-  const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
+  const found = await find()
   expect(found.of).toMatchObject({ kelasId: 'xi-akl-1', kelasNama: 'XI AKL 1' })
 })
