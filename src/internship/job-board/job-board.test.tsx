@@ -84,6 +84,16 @@ test('who is invited can be accepted, also where the schedule alone moves nobody
   expect(requests('put')).toMatchObject([{ body: { status: 'INTERVIEW' } }])
 })
 
+test('an invitation that may have moved nobody on says so', async () => {
+  await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
+  await user.click((await screen.findAllByText('📅 Jadwalkan Interview'))[0]!)
+  await fillIn(/^Tanggal & Waktu Interview/, '2027-01-04T09:00')
+  answerOnce('get', '/hubin/bkk/lamaran', { status: 403 })
+  await press('📅 Kirim Jadwal Interview')
+  await screen.findByText(/Status lamaran belum diperbarui/)
+  expect(requests('put')).toEqual([])
+})
+
 test('the desk invents no figures for graduates', async () => {
   await signIn('bkk@sekolah.test')
   answerOnce('get', '/hubin/tracer/stats', { status: 403 })

@@ -1,5 +1,7 @@
 import { cache, useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
+import { errorText } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { hubinApi } from '@/internship/api'
 
 import { careerQueries } from './queries'
@@ -43,11 +45,19 @@ export const useMoveApplication = () =>
 export const useScheduleInterview = () =>
   useWrite(
     async ({ id, ...schedule }: Identified & InterviewSchedule) => {
-      const answer = await hubinApi.scheduleInterview(id, schedule)
-      // Not every server moves an application on by its schedule alone, and nobody could be accepted.
-      const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 }).catch(() => [])
-      const isLeft = all.some((one) => one.id === id && one.status_seleksi === 'PROSES')
-      return isLeft ? hubinApi.updateLamaranStatus(id, 'INTERVIEW') : answer
+      await hubinApi.scheduleInterview(id, schedule)
+      try {
+        // Not every server moves an application on by its schedule alone, and nobody could be accepted.
+        const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 })
+        const isLeft = all.some((one) => one.id === id && one.status_seleksi === 'PROSES')
+        if (isLeft) await hubinApi.updateLamaranStatus(id, 'INTERVIEW')
+      } catch (error) {
+        // The interview itself stands, and the applicant knows of it.
+        toastWarning(
+          `Status lamaran belum diperbarui. Jika masih "Proses Adm.", jadwalkan sekali lagi. ${errorText(error)}`,
+          { duration: 15_000 },
+        )
+      }
     },
     applications,
     {
