@@ -51,12 +51,16 @@ export const textsOf = <const Field extends string>(
   ...fields: Field[]
 ) => Object.fromEntries(fields.map((field) => [field, String(raw?.[field] ?? '')])) as Record<Field, string>
 
+/** The fields that are there, so that gaps hide nothing of what they are laid over. */
+export const present = <Fields extends object>(fields: Fields | null | undefined) =>
+  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null && value !== undefined)) as {
+    [Field in keyof Fields]?: NonNullable<Fields[Field]>
+  }
+
 /** Gives a record the fields that it lacks, so that no screen has to. Where `blank` has a number, it gets one. */
 export function fill<Row extends { id: string }>(raw: Raw<Row>, blank: Omit<Row, 'id'>): Row {
   const isNumber = (field: string) => typeof blank[field as keyof typeof blank] === 'number'
-  const known = Object.entries(raw)
-    .filter(([, value]) => value !== null && value !== undefined)
-    .map(([field, value]) => [field, isNumber(field) ? asNumber(value) : value])
+  const known = Object.entries(present(raw)).map(([field, value]) => [field, isNumber(field) ? asNumber(value) : value])
   const counts = '_count' in blank ? { _count: { ...(blank._count as object), ...inNumbers(raw._count) } } : {}
   return { ...blank, ...Object.fromEntries(known), ...counts } as unknown as Row
 }

@@ -1,6 +1,7 @@
 import type { SchoolProfile } from '@/academic/rules'
 import { known } from '@/core/format'
 import { logger } from '@/core/logger'
+import { present } from '@/core/records'
 import type { Tenant } from '@/core/tenant'
 import { cleanNip, formatNip } from '@/teachers/identity/rules'
 
@@ -246,14 +247,11 @@ export type CardSchool = Partial<
   Pick<CardConfig, (typeof names)[number] | 'back_principal_name' | 'back_principal_nip'>
 >
 
-type Known<T> = { [Field in keyof T]?: NonNullable<T[Field]> }
-
-const without = <T extends object>(record: T | null | undefined, ...gaps: unknown[]) =>
-  Object.fromEntries(Object.entries(record ?? {}).filter(([, value]) => !gaps.includes(value))) as Known<T>
-
-const filled = <T extends object>(record: T) => without(record, '', null, undefined)
-/** A colour or a text may be empty on purpose. */
-const present = <T extends object>(record: T | null | undefined) => without(record, null, undefined)
+/** A colour or a text may be empty on purpose; there `present` is enough. */
+const filled = <T extends object>(record: T) =>
+  Object.fromEntries(Object.entries(present(record)).filter(([, value]) => value !== '')) as ReturnType<
+    typeof present<T>
+  >
 
 const namesOf = (design: Partial<CardConfig>): CardSchool =>
   filled(Object.fromEntries(names.map((name) => [name, design[name]])))

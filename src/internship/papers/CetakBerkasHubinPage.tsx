@@ -3,6 +3,7 @@ import { useCallback } from 'react'
 import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
+import { present } from '@/core/records'
 import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
@@ -82,9 +83,6 @@ async function yearsAfter(id?: string) {
   return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
 }
 
-const known = <Fields extends object>(fields?: Fields | null) =>
-  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null && value !== undefined))
-
 /** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
 async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
   if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
@@ -92,11 +90,11 @@ async function withCertificateData(placement: Penempatan, { onMissing }: Paramet
     const answer = await hubinApi.getSertifikatPklData(placement.id)
     // Its people may come with fewer fields than in the list.
     const people = {
-      Siswa: { ...placement.Siswa, ...known(answer.Siswa) },
-      Mitra: { ...placement.Mitra, ...known(answer.Mitra) },
-      Pembimbing: { ...placement.Pembimbing, ...known(answer.Pembimbing) },
+      Siswa: { ...placement.Siswa, ...present(answer.Siswa) },
+      Mitra: { ...placement.Mitra, ...present(answer.Mitra) },
+      Pembimbing: { ...placement.Pembimbing, ...present(answer.Pembimbing) },
     }
-    return { ...placement, ...known(answer), ...people }
+    return { ...placement, ...present(answer), ...people }
   } catch (error) {
     logger.error('Failed to load PKL certificate data:', error)
     onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())
