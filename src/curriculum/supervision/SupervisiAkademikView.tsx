@@ -22,7 +22,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { supervisiQueries } from './queries'
+import { supervisiQueries, type VisitFilter } from './queries'
 import { isAhead, isScored, type SupervisiRecord } from './rules'
 import { SupervisiAnalytics } from './SupervisiAnalytics'
 import { useDeleteSupervisi } from './writes'
@@ -63,14 +63,17 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const isReader = (visit: SupervisiRecord) =>
     readsAll || (!!ownId && [visit.guru_id, visit.supervisor_id].includes(ownId))
   const [tab, setTab] = useState<(typeof SUPERVISI_TABS)[number]['id']>('LIST')
-  const [dialog, setDialog] = useState<'new' | { name: keyof typeof dialogs; visit: SupervisiRecord }>()
+  const [dialog, setDialog] = useState<
+    'new' | { name: keyof typeof dialogs; visit: SupervisiRecord; listed: VisitFilter }
+  >()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const matches = (visit: SupervisiRecord) =>
     isReader(visit) &&
     (!filter.status || visit.status === filter.status) &&
     mentions(filter.search, `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`)
+  const listed = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId, guru_id: guruId }
   const visits = useQuery({
-    ...supervisiQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId, guru_id: guruId }),
+    ...supervisiQueries.list(listed),
     select: pageOf(filter, matches),
     // The period is known a moment later, and must not take the rows away from under a finger.
     placeholderData: keepPreviousData,
@@ -81,7 +84,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
     confirmText: 'Hapus',
   }))
 
-  const opener = (name: keyof typeof dialogs, visit: SupervisiRecord) => () => setDialog({ name, visit })
+  const opener = (name: keyof typeof dialogs, visit: SupervisiRecord) => () => setDialog({ name, visit, listed })
   const add = mayManage && (() => setDialog('new'))
   const close = () => setDialog(undefined)
   const selfAssessment = (visit: SupervisiRecord) =>
@@ -207,7 +210,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
       )}
       <OnDemand>
         {dialog === 'new' && <SupervisiFormModal onClose={close} />}
-        {Dialog && <Dialog visit={dialog.visit} onClose={close} />}
+        {Dialog && <Dialog visit={dialog.visit} listed={dialog.listed} onClose={close} />}
       </OnDemand>
     </div>
   )

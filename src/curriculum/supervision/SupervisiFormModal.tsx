@@ -21,7 +21,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { STATUS_OPTIONS } from './presets'
-import { supervisiQueries } from './queries'
+import { supervisiQueries, type VisitFilter } from './queries'
 import { isAhead, type SupervisiRecord, type SupervisiSlotRecommendation as Slot } from './rules'
 import { useSaveSupervisi } from './writes'
 
@@ -62,13 +62,20 @@ const defaults = (): z.input<typeof supervisiFormSchema> => ({
 const byName = (names: string[], current: string) =>
   [...new Set([...names, current])].filter(Boolean).map((value) => ({ value, label: value }))
 
-export default function SupervisiFormModal({ visit, onClose }: { visit?: SupervisiRecord; onClose: () => void }) {
+type Props = {
+  visit?: SupervisiRecord
+  /** The choice of visits that it was found in. */
+  listed?: VisitFilter
+  onClose: () => void
+}
+
+export default function SupervisiFormModal({ visit, listed, onClose }: Props) {
   const save = useSaveSupervisi(visit?.id)
   const form = useRecordForm({
     schema: supervisiFormSchema,
     blank: defaults(),
     record: visit,
-    readAgain: inList(() => kurikulumApi.getSupervisi()),
+    readAgain: inList(() => kurikulumApi.getSupervisi(listed)),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const [guruId, tanggal, kelas, mapel, status] = useWatch({

@@ -13,6 +13,7 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import { PresetButtons } from './PresetButtons'
 import { STATUS_OPTIONS, SUPERVISI_FEEDBACK_PRESETS, SUPERVISI_SCORE_PRESETS, withLine } from './presets'
+import type { VisitFilter } from './queries'
 import type { SupervisiRecord } from './rules'
 import { useScoreSupervisi, useUploadPhoto } from './writes'
 
@@ -28,14 +29,21 @@ const schema = z.object({
 const blank: z.input<typeof schema> = { nilai: null, catatan: '', status: 'COMPLETED', foto_kegiatan: '' }
 const typed = { shouldDirty: true, shouldValidate: true }
 
-export default function SupervisiPenilaianModal({ visit, onClose }: { visit: SupervisiRecord; onClose: () => void }) {
+type Props = {
+  visit: SupervisiRecord
+  /** The choice of visits that it was found in. */
+  listed: VisitFilter
+  onClose: () => void
+}
+
+export default function SupervisiPenilaianModal({ visit, listed, onClose }: Props) {
   const save = useScoreSupervisi(visit.id)
   const upload = useUploadPhoto()
   const form = useRecordForm({
     schema,
     blank,
     record: visit,
-    readAgain: inList(() => kurikulumApi.getSupervisi()),
+    readAgain: inList(() => kurikulumApi.getSupervisi(listed)),
     shown: () => ({ status: 'COMPLETED' }),
     save: (score) => save.mutate(score, { onSuccess: onClose }),
   })

@@ -9,7 +9,7 @@ import type { Guru } from '@/teachers/rules'
 
 import type { SupervisiRecord } from './rules'
 
-type VisitFilter = { tahun_pelajaran_id?: string; semester_id?: string; guru_id?: string }
+export type VisitFilter = { tahun_pelajaran_id?: string; semester_id?: string; guru_id?: string }
 
 const visits = inOnePage((filter: VisitFilter) => kurikulumApi.getSupervisi(filter))
 const ofDay = ofPeriod(({ tanggal }: SupervisiRecord) => tanggal)

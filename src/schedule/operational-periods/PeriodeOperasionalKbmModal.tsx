@@ -54,10 +54,11 @@ export default function PeriodeOperasionalKbmModal(props: Props) {
   const classes = useKelasOptions()
   const { isJenjangSmk } = useJenjang()
   const [isPending, setPending] = useState(false)
+  const [listed] = useState({ tahun_pelajaran_id: props.tahunPelajaranId, tipe: lockedScope })
   const form = useRecordForm({
     schema,
     record: period,
-    readAgain: inList(async () => (await getPeriodeKbm({})).periods),
+    readAgain: inList(async () => (await getPeriodeKbm(listed)).periods),
     blank: {
       nama: '',
       tipe: lockedScope !== 'ALL' ? lockedScope : isJenjangSmk ? 'PKL' : 'NON_KBM',

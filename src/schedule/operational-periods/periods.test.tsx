@@ -64,6 +64,7 @@ test('a period is changed class by class, switched off and deleted', async () =>
   ;(await row('Blok Umum')).getByText(/^1 rombel · /)
   const sent = { nama: 'Blok Umum', kelompok_aktif: 'UMUM', target_kelas_ids: ['x-akl-1'], keterangan: null }
   expect(requests('put')[1]?.body).toMatchObject(sent)
+  expect(requests('get', path).filter(({ query }) => !query.tahun_pelajaran_id)).toEqual([])
 
   await pressLabel('Aktifkan Blok Umum')
   await screen.findByText('Periode "Blok Umum" dinonaktifkan')

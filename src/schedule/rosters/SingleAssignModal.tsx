@@ -81,7 +81,7 @@ export default function SingleAssignModal({ editingItem: entry, onSuccess, onClo
       catatan: '',
     },
     record: entry,
-    readAgain: inList(() => piketGuruApi.getList()),
+    readAgain: inList(() => piketGuruApi.getList(period)),
     shown: (duty) => ({
       hari: duty.hari.toUpperCase(),
       pos_piket: duty.pos_piket || USUAL_POST,
