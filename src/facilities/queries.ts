@@ -1,32 +1,42 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
 import { narrowed, readPage } from '@/core/narrowing'
 import { optionsOf, recordQueries, toOptions, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
+import { useAuthStore } from '@/core/session'
 
 import { sarprasApi, type AssetFilter, type HistoryFilter } from './api'
 import { assetLabel, OUT, ruanganLabel, unitsLeft, type Asset, type AssetLoan, type AssetRepair } from './rules'
 
 type Read<Row, Filter> = (filter: Filter) => Promise<List<Row>>
 
-/** What `OUT` means is known here alone. */
-const ofStatus = {
+type Row = { status?: string } & Partial<Pick<AssetLoan, 'peminjam_id' | 'Peminjam'>>
+
+const tests = {
+  /** What `OUT` means is known here alone. */
   status:
     (wanted: string) =>
-    ({ status }: { status?: string }) =>
+    ({ status }: Row) =>
       [OUT, status].includes(wanted),
+  /** People ask for their own loans only, and some servers tell a borrower's name alone. */
+  peminjam_id(wanted: string) {
+    const { full_name, name } = useAuthStore.getState().user ?? {}
+    return ({ peminjam_id, Peminjam }: Row) =>
+      peminjam_id ? peminjam_id === wanted : Peminjam?.full_name === (full_name || name)
+  },
 }
 
 /** Not every server searches these lists, or knows whose loans are asked for. */
-const narrowing = <Row extends object, Filter extends ListFilter>(
-  list: Read<Row, Filter>,
-  all: (filter: Filter) => Promise<Row[]>,
+const narrowing = <One extends object, Filter extends ListFilter>(
+  list: Read<One, Filter>,
+  all: (filter: Filter) => Promise<One[]>,
 ) => ({
-  list: (filter: Filter) => readPage(list, filter, ofStatus),
+  list: (filter: Filter) => readPage(list, filter, tests),
   getAll: async (filter: Filter) => {
     const rows = await all(filter)
-    return narrowed(rows, rows.length, list, filter, ofStatus)
+    return narrowed(rows, rows.length, list, filter, tests)
   },
 })
 
@@ -49,6 +59,21 @@ export const assetQueries = {
       staleTime: 300_000,
     }),
 }
+
+/**
+ * The assets that a number names. Not every server looks for it where it stands: before there is none, all are looked
+ * through.
+ */
+export const assetsNamedQuery = (number: string, search_fields: string, pick: (assets: Asset[]) => Asset[]) =>
+  queryOptions({
+    queryKey: ['sarpras-assets', 'named', search_fields, number],
+    queryFn: async () => {
+      const found = pick(await sarprasApi.getAllAssets({ search: number, search_fields }))
+      return found.length ? found : pick(await cache.fetchQuery({ ...assetQueries.whole(), staleTime: 30_000 }))
+    },
+    meta: stock,
+    staleTime: 0,
+  })
 
 const historyQueries = <Row extends object>(
   kind: 'sarpras-loans' | 'sarpras-repairs',

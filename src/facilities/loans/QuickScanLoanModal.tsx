@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 
 import { formatTanggal } from '@/core/dates'
 import { useDebounce } from '@/core/debounce'
-import { assetQueries, loanQueries, useSarprasRights } from '@/facilities/queries'
+import { assetsNamedQuery, loanQueries, useSarprasRights } from '@/facilities/queries'
 import { assetConditions, assetNamedBy, holdsUnit, labelIn, unitsLeft, type Asset } from '@/facilities/rules'
 import { useLendAtOnce, useRequestLoan } from '@/facilities/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -37,11 +37,10 @@ function Counter() {
   const [isFilming, film] = useState(false)
   const text = useDebounce(typed.trim(), 400)
   const found = useQuery({
-    ...assetQueries.whole({ search: text, search_fields: 'kode,serial_number,id' }),
+    ...assetsNamedQuery(text, 'kode,serial_number,id', (assets) => [assetNamedBy(text, assets) ?? []].flat()),
     enabled: text.length > 1,
-    staleTime: 0,
   })
-  const asset = found.data && assetNamedBy(text, found.data)
+  const asset = found.data?.[0]
   // Until the next label has been read, the item before it must not be lent by a slip.
   const isSettled = text.length > 1 && text === typed.trim()
   return (

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -94,10 +94,22 @@ test('a loan is handed over at once where the server does not tell its id', asyn
   expect(await screen.findByText('Barang berhasil dipinjamkan')).toBeTruthy()
 })
 
+test('a label without a code names its item, though the server searches no ids', async () => {
+  await signIn('toolman@sekolah.test')
+  await sarprasApi.createAsset({ nama: 'Tang Potong', jumlah: 1 })
+  const [{ id } = { id: '' }] = await sarprasApi.getAllAssets({ search: 'Tang Potong' })
+  visit('/sarpras/loans')
+  await press('Scan Pinjam')
+  answerOnce('get', '/sarpras/assets', { status: 200, body: { success: true, data: [] } })
+  await fillIn('Kode, nomor seri, atau ID aset', id.slice(0, 8))
+  expect(await screen.findByText('Tang Potong')).toBeTruthy()
+})
+
 test('whoever watches over no loans sees only their own, though a server sends all', async () => {
   await signIn('guru@sekolah.test')
   const loan = (peminjam_id: string) => ({ id: peminjam_id, peminjam_id, status: 'ACTIVE' })
-  const all = { status: 200, body: { success: true, data: [loan('guru'), loan('siswa')] } }
+  const inWords = { id: 'x', Peminjam: { full_name: 'Siti' }, status: 'ACTIVE' }
+  const all = { status: 200, body: { success: true, data: [loan('guru'), loan('siswa'), inWords] } }
   for (const _ of ['a page', 'whether it is narrowed', 'all']) answerOnce('get', '/sarpras/loans', all)
   const { rows, total } = await cache.fetchQuery(loanQueries.list({ peminjam_id: 'guru', page: 1, limit: 25 }))
   expect([rows.map(({ id }) => id), total]).toEqual([['guru'], 1])
