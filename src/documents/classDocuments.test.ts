@@ -13,8 +13,8 @@ import type { GenerationRequest } from './rules'
 const kelas = (id: string, tingkat: number, more: Partial<Kelas> = {}) =>
   ({ id, nama_kelas: id, tingkat, Jurusan: null, WaliKelas: [], ...more }) as unknown as Kelas
 
-const siswa = (nama_siswa: string, jenis_kelamin = 'L') =>
-  ({ id: nama_siswa, nama_siswa, jenis_kelamin, nis: '0012', nisn: '' }) as Siswa
+const siswa = (nama_siswa: string, jenis_kelamin = 'L', status = 'AKTIF') =>
+  ({ id: nama_siswa, nama_siswa, jenis_kelamin, status, nis: '0012', nisn: '' }) as Siswa
 
 /** What the server would answer for a class. */
 const enrol = (kelas_id: string, students: Siswa[]) =>
@@ -45,12 +45,12 @@ async function print(request: Partial<GenerationRequest>, assignments: GuruMapel
 
 test('every class of a grade gets its own list, in the order of names', async () => {
   const classes = [kelas('X A', 10), kelas('XI A', 11), kelas('XI B', 11)]
-  enrol('XI A', [siswa('Zaki'), siswa('ayu')])
+  enrol('XI A', [siswa('Zaki'), siswa('ayu'), siswa('Lulusan', 'L', 'LULUS')])
   enrol('XI B', [siswa('Budi')])
   const { pages, all, texts } = await print({ classes, selectedClassId: 'all_tingkat_11' })
   expect(pages).toBe(2)
   expect(all).toContain('TAHUN PELAJARAN 2026/2027')
-  expect(all).not.toContain(': X A')
+  expect(all).not.toMatch(/: X A|LULUSAN/)
   expect(all.indexOf('AYU')).toBeLessThan(all.indexOf('ZAKI'))
   expect(all.split('+++')).toHaveLength(3)
   expect(texts.find(({ text }) => text === 'BUDI')?.page).toBe(2)

@@ -18,6 +18,10 @@ export type StudentStatus = keyof typeof studentStatusLabels
 
 export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([value, label]) => ({ value, label }))
 
+/** Whoever has left may still bear the class of his last day. */
+export const isAtSchool = ({ status }: { status: string }) =>
+  ['AKTIF', 'ACTIVE', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase())
+
 /** Numbers that begin like this stand in until the real one is known. */
 export const TEMPORARY_NIS = '1111'
 export const TEMPORARY_NISN = '9999'

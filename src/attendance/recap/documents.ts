@@ -8,6 +8,7 @@ import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/docu
 import type { PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
 import { siswaApi } from '@/students/api'
+import { isAtSchool } from '@/students/rules'
 
 import { getRekapBulananKelas, getRekapGuruHarian, getRekapKelasBulanan } from './api'
 import { halfYearOf, sumSemester } from './rules'
@@ -60,7 +61,9 @@ async function readStudents(kelas: Kelas) {
   const students = await siswaApi
     .getAll({ kelas_id: kelas.id, limit: 150 })
     .catch(failure(kelas, 'Daftar siswa', 'Failed to fetch students for class'))
-  return students.toSorted((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase()))
+  return students
+    .filter(isAtSchool)
+    .sort((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase()))
 }
 
 async function readData(request: GenerationRequest, signal: AbortSignal): Promise<PrintData> {

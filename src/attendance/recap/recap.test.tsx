@@ -197,6 +197,26 @@ test('a warning letter counts the days of a month in which the student sat in an
   expect((await readPdf(file)).all).toMatch(/Mei 2026[^]*Sakit\n:\n\d+ Hari/)
 })
 
+test('who has left stands on no attendance form, though his record still names the class', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const student = { kelas_id: 'xi-pplg-1', status: 'AKTIF' }
+  const data = [
+    { ...student, id: 'a', nama_siswa: 'Ayu Lestari' },
+    { ...student, id: 'b', nama_siswa: 'Bayu Pratama', status: 'LULUS' },
+  ]
+  answerOnce('get', '/academic/siswa', { body: { success: true, data } })
+  const request = {
+    selectedPrintType: 'blank_attendance',
+    selectedClassId: 'xi-pplg-1',
+    eventDetails: {},
+    classes: [{ id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }],
+    students: [],
+  } as unknown as GenerationRequest
+  const { all } = await readPdf(await generateAttendanceDocument(request, {} as GenerationOptions))
+  expect(all).toContain('AYU LESTARI')
+  expect(all).not.toContain('BAYU PRATAMA')
+})
+
 test("last year's semester recap is signed by the principal of that year", async () => {
   await signIn('admin@sekolah.test')
   const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!

@@ -1,5 +1,12 @@
 import { groupsOf } from '@/core/groups'
-import { hasRealNis, hasRealNisn, type AccountRequest, type NisGenerationClass, type Siswa } from '@/students/rules'
+import {
+  hasRealNis,
+  hasRealNisn,
+  isAtSchool,
+  type AccountRequest,
+  type NisGenerationClass,
+  type Siswa,
+} from '@/students/rules'
 
 export const JENIS_MUTASI_OPTIONS = [
   { value: 'PINDAH', label: 'Pindah Sekolah' },
@@ -39,8 +46,6 @@ export function firstNumbers(prefix: string, classes: NisGenerationClass[]) {
     return first
   })
 }
-
-export const isAtSchool = ({ status }: Siswa) => ['AKTIF', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase())
 
 /** Who is away for a while is one, too. */
 export const isStudent = (siswa: Siswa) => isAtSchool(siswa) || siswa.status.toUpperCase() === 'TIDAK_AKTIF'

@@ -2,9 +2,7 @@ import { formatTanggal } from '@/core/dates'
 import { fileWord } from '@/core/fileNames'
 import { getTenantToday } from '@/core/time'
 import type { WorkbookSheet } from '@/print/xlsx/workbook'
-import type { Siswa } from '@/students/rules'
-
-import { isAtSchool } from './rules'
+import { isAtSchool, type Siswa } from '@/students/rules'
 
 type Column = [header: string, width: number, value: (siswa: Siswa, place: number) => string | number | null]
 
