@@ -1,4 +1,4 @@
-import type { StrukturKurikulum } from '@/curriculum/structure/rules'
+import { rowsOfMajor, type StrukturKurikulum } from '@/curriculum/structure/rules'
 import { getRaporMapelOrder, RAPOR_GROUPS, raporGroupOf, type SubjectGroup } from '@/grades/rules'
 
 const months = ['Jan', 'Feb', 'Mar', 'Apr', 'Mei', 'Jun', 'Jul', 'Agu', 'Sep', 'Okt', 'Nov', 'Des']
@@ -81,9 +81,47 @@ export function moveSubject(subjects: PlacedSubject[], id: string, group: Subjec
 export const needsOwnRow = ({ row, group, isShown }: PlacedSubject, level: 'SMK' | 'SMA') =>
   !row.jurusan_id && (isShown !== (row.is_active !== false) || group !== groupOf(row, level))
 
+/** Where a subject keeps most of its neighbours on the side on which its own major's report cards have had them. */
+function placeAmong(order: PlacedSubject[], { row, group }: PlacedSubject, card: PlacedSubject[]) {
+  const twin = order.findIndex((one) => one.row.mapel_id === row.mapel_id)
+  if (twin >= 0) return twin + 1
+  const before = card.filter((one) => one.group === group).map((one) => one.row.mapel_id)
+  let [place, fewest, wrong] = [0, 0, 0]
+  for (const [index, one] of order.entries()) {
+    const known = before.indexOf(one.row.mapel_id)
+    wrong += known < 0 ? 0 : Math.sign(known - before.indexOf(row.mapel_id))
+    if (wrong < fewest) [place, fewest] = [index + 1, wrong]
+  }
+  return place
+}
+
+const shareCards = ({ row: a }: PlacedSubject, { row: b }: PlacedSubject) =>
+  a.mapel_id !== b.mapel_id && (!a.jurusan_id || !b.jurusan_id || a.jurusan_id === b.jurusan_id)
+
+/**
+ * Numbers the arranged subjects together with those that only other majors are taught: report cards put what has no number
+ * behind all that have one. `rows` are the whole grade's.
+ */
+export function numberAll(subjects: PlacedSubject[], rows: StrukturKurikulum[], level: 'SMK' | 'SMA') {
+  const others = placeSubjects(rows, level).filter(({ row }) => !subjects.some((one) => one.row.id === row.id))
+  return RAPOR_GROUPS.flatMap((group) => {
+    const order = subjects.filter((one) => one.group === group)
+    for (const other of others.filter((one) => one.group === group)) {
+      const card = placeSubjects(rowsOfMajor(rows, other.row.jurusan_id ?? undefined), level)
+      order.splice(placeAmong(order, other, card), 0, other)
+    }
+    const done: (PlacedSubject & { urutan: number })[] = []
+    for (const one of order) {
+      const earlier = done.filter((other) => shareCards(one, other)).map(({ urutan }) => urutan)
+      done.push({ ...one, urutan: Math.max(0, ...earlier) + 1 })
+    }
+    return done
+  })
+}
+
 /** The group text is the curriculum's own, so it is written only where the subject has left its group. */
 export const orderingItems = (subjects: PlacedSubject[], level: 'SMK' | 'SMA') =>
-  numbered(subjects).map(({ row, group, urutan, isShown }) => ({
+  subjects.map(({ row, group, urutan, isShown }) => ({
     id: row.id,
     urutan,
     is_active: isShown,

@@ -1,9 +1,10 @@
 import { useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
+import { strukturOptionsOf } from '@/curriculum/structure/rules'
 import { raporApi } from '@/grades/api'
 
-import { needsOwnRow, orderingItems, type PlacedSubject } from './rules'
+import { needsOwnRow, numberAll, orderingItems, type PlacedSubject } from './rules'
 
 export const useSaveRaporSettings = () =>
   useWrite(raporApi.saveRaporSettings, ['rapor-settings'], { done: 'Pengaturan rapor berhasil disimpan.' })
@@ -21,21 +22,16 @@ async function saveSubjectOrder({ subjects, level, major }: Arrangement) {
     const hours = { jp_per_minggu: jp_per_minggu || 2, kelompok }
     await kurikulumApi.upsertStruktur({ tahun_pelajaran_id, tingkat, mapel_id, jurusan_id: major, ...hours })
   }
-  const [{ tahun_pelajaran_id, tingkat } = {}] = own
-  const rows = own.length ? await kurikulumApi.getStruktur({ tahun_pelajaran_id, tingkat, limit: 500 }) : []
-  const rowOf = (id: string) => {
-    const shared = own.find((one) => one.id === id)
-    return shared ? rows.find((row) => row.mapel_id === shared.mapel_id && row.jurusan_id === major)?.id : id
-  }
-  const items = orderingItems(subjects, level).flatMap((item) => {
-    const id = rowOf(item.id)
-    if (!id) throw new Failure('Mapel jurusan ini belum dapat diatur tersendiri. Coba lagi.')
-    // On the other majors' report cards it keeps its place among the subjects that are numbered now.
-    const shared = !item.kelompok && own.find((one) => one.id === item.id)
-    const place = shared ? [{ id: shared.id, urutan: item.urutan, is_active: shared.is_active !== false }] : []
-    return [{ ...item, id }, ...place]
+  const { tahun_pelajaran_id, tingkat } = subjects[0]!.row
+  const filter = { tahun_pelajaran_id, tingkat, limit: 500 }
+  const { rawList: rows } = strukturOptionsOf(await kurikulumApi.getStruktur(filter), filter)
+  const arranged = subjects.map((subject) => {
+    if (!own.includes(subject.row)) return subject
+    const row = rows.find(({ mapel_id, jurusan_id }) => mapel_id === subject.row.mapel_id && jurusan_id === major)
+    if (!row) throw new Failure('Mapel jurusan ini belum dapat diatur tersendiri. Coba lagi.')
+    return { ...subject, row }
   })
-  return kurikulumApi.updateStrukturOrdering(items)
+  return kurikulumApi.updateStrukturOrdering(orderingItems(numberAll(arranged, rows, level), level))
 }
 
 export const useSaveSubjectOrder = () =>
