@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest'
 import { rightsOf, userHasCapability, type Capability } from './auth'
 import { authApiModule } from './authApi'
 import { apiRequest } from './request'
+import { roleFlagsOf } from './roles'
 import { hasChosenServer } from './server'
 import { useAuthStore, type SessionUser } from './session'
 import { readSessionKey, saveTokens } from './storage'
@@ -105,6 +106,11 @@ test('an answer about the user before is not taken for the one who has come sinc
   answer(Response.json({ success: true, data: user }))
   await loading
   expect(session()).toMatchObject({ isAuthenticated: false, user: null })
+})
+
+test('a user whose lists arrive as null is one without them', () => {
+  session().enter({ token: 't', user: { ...person('ADMIN'), capabilities: null as never, siswa_id: null as never } })
+  expect(roleFlagsOf(session().user, () => false)).toMatchObject({ isSiswa: false, isWaliKelas: false })
 })
 
 const person = (role: string, rights: Partial<SessionUser> = {}): SessionUser => ({
