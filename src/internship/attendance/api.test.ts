@@ -2,7 +2,7 @@ import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
-import { fetchAttendancePlacements, loadKunjunganPlacements } from '@/internship/api'
+import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 
 import { appendSupervisorFeedback } from './api'
 
@@ -14,6 +14,15 @@ test('a list is read to its end, and its fallbacks keep the filters', async () =
   await expect(fetchAttendancePlacements({})).rejects.toMatchObject({ status: 500 })
   answerOnce('get', '/hubin/penempatan', { status: 500 })
   expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-pembimbing' })).toHaveLength(12)
+})
+
+test('a list is read whole from a server that neither counts it nor turns its pages', async () => {
+  await signIn('hubin@sekolah.test')
+  const data = ['a', 'b', 'c'].map((id) => ({ id }))
+  for (const limit of [2, 10]) {
+    answerOnce('get', '/hubin/penempatan', { body: { success: true, data: data.slice(0, limit) } })
+  }
+  expect(await hubinApi.getPenempatan({ limit: 2 })).toHaveLength(3)
 })
 
 test("a supervisor's note keeps what the intern has written since the list was read", async () => {
