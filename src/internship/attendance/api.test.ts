@@ -1,8 +1,10 @@
 import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
+import { pklQueries } from '@/internship/placements/queries'
 
 import { appendSupervisorFeedback } from './api'
 
@@ -23,6 +25,21 @@ test('a list is read whole from a server that neither counts it nor turns its pa
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data: data.slice(0, limit) } })
   }
   expect(await hubinApi.getPenempatan({ limit: 2 })).toHaveLength(3)
+})
+
+test("a supervisor's recap is theirs, and a class's is that class's, also where the server sends all", async () => {
+  await signIn('hubin@sekolah.test')
+  const data = [
+    { nama_siswa: 'Ani', pembimbing_id: 'guru-1', nama_kelas: 'XII AKL 1' },
+    { nama_siswa: 'Budi', pembimbing_id: 'guru-2', nama_kelas: 'XII PPLG 1' },
+  ]
+  for (const filter of [{ pembimbing_id: 'guru-2' }, { kelas_id: 'xii-pplg-1' }, { jurusan_id: 'PPLG' }]) {
+    for (let time = 0; time < 2; time++) {
+      answerOnce('get', '/hubin/absensi/rekap/bulanan', { body: { success: true, data } })
+    }
+    const rows = await cache.fetchQuery(pklQueries.recap({ bulan: '2026-11', ...filter }))
+    expect(rows.map(({ nama_siswa }) => nama_siswa)).toEqual(['Budi'])
+  }
 })
 
 test("a supervisor's note keeps what the intern has written since the list was read", async () => {

@@ -1,6 +1,9 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
+import { kelasQueries } from '@/academic/classes/queries'
+import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
+import { inOnePage, readAll } from '@/core/narrowing'
 import { optionsOf, toOptions } from '@/core/records'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { cleanRecapRow, type PklRecapRow } from '@/internship/recap/rules'
@@ -19,6 +22,18 @@ const reads = {
   visits: loadKunjunganPlacements,
 }
 
+type RecapFilter = PlacementScope & { bulan: string }
+
+const recap = inOnePage(async (filter: RecapFilter) =>
+  (await hubinApi.getRekapBulananPkl<Partial<PklRecapRow>>(filter)).map(cleanRecapRow),
+)
+
+/** A recap's rows name their class, but not its id. */
+const inClasses = (field: 'id' | 'jurusan_id') => async (wanted: string) => {
+  const classes = (await cache.fetchQuery(kelasQueries.whole())).filter((kelas) => kelas[field] === wanted)
+  return (row: PklRecapRow) => classes.some(({ nama_kelas }) => nama_kelas === row.nama_kelas)
+}
+
 export const pklQueries = {
   placements: (use: keyof typeof reads, scope: Scope) =>
     queryOptions({ queryKey: ['penempatan-pkl', use, scope], queryFn: () => reads[use](scope), meta }),
@@ -29,10 +44,10 @@ export const pklQueries = {
       queryFn: placementId ? () => hubinApi.getAbsensi(placementId) : skipToken,
     }),
   /** `bulan` is `2026-12`. */
-  recap: (filter: PlacementScope & { bulan: string }) =>
+  recap: (filter: RecapFilter) =>
     queryOptions({
       queryKey: ['absensi-pkl', 'rekap-bulanan', filter],
-      queryFn: async () => (await hubinApi.getRekapBulananPkl<Partial<PklRecapRow>>(filter)).map(cleanRecapRow),
+      queryFn: () => readAll(recap, filter, { kelas_id: inClasses('id'), jurusan_id: inClasses('jurusan_id') }),
       meta: { shows: ['penempatan-pkl'] },
     }),
 }
