@@ -70,10 +70,10 @@ const generate = action({
     const semester = found(records.get('academic/semester', semester_id))
     if (!guru_ids.length) throw new Refusal(422, 'Pilih minimal satu guru.')
     if (guru_ids.some((id) => !records.get('academic/guru', id))) throw new Refusal(422, 'Guru tidak ditemukan.')
-    // What was held stays, and today's ceremony has its leader already.
+    // What was held stays, as does a ceremony of another day, and today's has its leader already.
     const scheduled = records
       .find(path, { semester_id, status: 'TERJADWAL' })
-      .filter(({ tanggal }) => tanggal > today())
+      .filter(({ tanggal }) => tanggal > today() && weekdayOf(tanggal) === 'SENIN')
     const replaced = new Map(overwrite ? scheduled.map((one) => [one.tanggal, one]) : [])
     for (const { id } of replaced.values()) records.remove(path, id)
 

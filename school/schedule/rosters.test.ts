@@ -21,7 +21,8 @@ test('a rotation made anew begins tomorrow, skips holidays and keeps the themes'
   })
   // Nobody has marked this one as held.
   records.put(path, { ...before[0]!, status: 'TERJADWAL' })
-  const soFar = records.find(path).filter(({ tanggal }) => tanggal <= '2026-09-21')
+  records.put(path, { ...before[0]!, id: 'pahlawan', tanggal: '2026-11-10', status: 'TERJADWAL' })
+  const soFar = records.find(path).filter(({ id, tanggal }) => tanggal <= '2026-09-21' || id === 'pahlawan')
   const body = { semester_id, guru_ids: ['guru-guru'], overwrite: true }
   expect((await ask('guru', 'POST', `${path}/auto-generate`, body)).status).toBe(403)
   expect((await ask('kesiswaan', 'POST', `${path}/auto-generate`, body)).status).toBe(200)
