@@ -9,6 +9,8 @@ type Sitting = Optional<{
   paper: { id: string; shuffle_questions: boolean; shuffle_options: boolean }
   /** The sign-in that started last. */
   sign_in: string
+  /** The one that had the attempt alone until its student was to be let in again. */
+  sat_at: string
   /** Another sign-in had the attempt before, perhaps on another device. */
   is_moved: boolean
   /** In milliseconds, while the time runs. */

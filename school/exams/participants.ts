@@ -219,7 +219,8 @@ export function resetParticipant(records: Records, peserta: Peserta, mode: Reset
   if (mode === 'retake') return records.put('cbt/peserta', { ...anew, nilai_akhir: 0 })
   const { attempt_id, paper, jawaban_json, waktu_mulai, sisa_waktu_detik } = peserta
   const log_pelanggaran_json = status === 'DISQUALIFIED' ? [] : peserta.log_pelanggaran_json
-  const kept = { attempt_id, paper, jawaban_json, waktu_mulai, sisa_waktu_detik, log_pelanggaran_json }
+  const sat_at = peserta.is_moved ? null : (peserta.sign_in ?? peserta.sat_at)
+  const kept = { attempt_id, paper, jawaban_json, waktu_mulai, sisa_waktu_detik, log_pelanggaran_json, sat_at }
   records.put('cbt/peserta', { ...anew, ...kept })
 }
 
@@ -236,7 +237,7 @@ export function cameLater(records: Reader, jadwal: Jadwal, { siswa_id, status }:
 /** A participant as the session's staff see them. */
 export function showParticipant(records: Reader, jadwal: Jadwal, peserta: Peserta) {
   const { attempt_id: _a, paper: _p, sign_in: _s, is_moved: _m, deadline: _d, last_sent: _l, ...rest } = peserta
-  const { finalised_at: _f, ...shown } = rest
+  const { finalised_at: _f, sat_at: _w, ...shown } = rest
   const keys = new Map(questionsFor(records, jadwal, peserta).map(({ id, kunci_jawaban }) => [id, kunci_jawaban]))
   const siswa = records.get('academic/siswa', peserta.siswa_id)
   const kelas = siswa && classIn(records, siswa, semesterOf(records, jadwal))

@@ -214,6 +214,15 @@ test('who signs in anew after the end hands in what the one phone holds that sat
   expect((await anew.tell('submit', { jawaban_final, attempt_id })).status).toBe(200)
   expect(sitting().nilai_akhir).toBe(100)
 
+  const again = await open()
+  const page = await again.phone()
+  await page.start()
+  await again.supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' })
+  const now = (await page.start()).data
+  await again.supervise('complete')
+  const late = { jawaban_final: now.soal.map(again.right), attempt_id: now.attempt_id }
+  expect((await (await again.phone()).tell('submit', late)).status).toBe(200)
+
   const trial = await open()
   const first = (await (await trial.phone()).start()).data
   await trial.supervise(`peserta/${siswa}/reset`, { mode: 'reconnect' })

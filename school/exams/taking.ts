@@ -53,7 +53,7 @@ function begin(call: CallWith<typeof entry>, jadwal: Jadwal): Peserta {
     attempt_id: before.attempt_id ?? crypto.randomUUID(),
     paper: before.paper ?? newPaper(records, jadwal),
     sign_in: session,
-    is_moved: !!before.is_moved || (!!before.attempt_id && before.sign_in !== session),
+    is_moved: !!before.is_moved || (!!before.attempt_id && (before.sign_in ?? before.sat_at) !== session),
     // Another device has another clock, and one that ran ahead must not shut out what the new page sends.
     last_sent: before.sign_in === session ? Math.min(before.last_sent ?? 0, Date.now()) : null,
     deadline: before.deadline ?? Date.now() + left * 1000,
