@@ -77,9 +77,11 @@ export const operationalMode = (config: LessonHourConfig) =>
 
 /** What a school's record keeps of its lesson hours, unless it has never set any. */
 export function lessonHoursOf(tenant: Record<string, unknown> | null | undefined): LessonHourConfig | null {
-  const kept = tenant?.shift_jam_pelajaran as Partial<LessonHourConfig> | null | undefined
-  if (!kept?.shifts?.length) return null
-  const shifts = kept.shifts.map((shift) => ({ ...shift, slots: shift.slots ?? [] }))
+  const stored = tenant?.shift_jam_pelajaran as Partial<LessonHourConfig> | null | undefined
+  if (!stored?.shifts?.length) return null
+  // Some servers write what a shift does not have as null.
+  const kept = JSON.parse(JSON.stringify(stored, (_, part: unknown) => part ?? undefined)) as typeof stored
+  const shifts = kept.shifts!.map((shift) => ({ ...shift, slots: shift.slots ?? [] }))
   return { ...kept, shifts, class_assignments: kept.class_assignments ?? {} }
 }
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { generateJamSlots, type DayPattern, type LessonHourConfig } from '@/schedule/rules'
+import { generateJamSlots, lessonHoursOf, type DayPattern, type LessonHourConfig } from '@/schedule/rules'
 
 import { addBreak, addSlot, patternOf, removeBreak, setBreakLength, setSlotLength, setSlotTime } from './bells'
 import { gradeOf, groupByGrade, shownShift } from './classGroups'
@@ -38,6 +38,14 @@ test.each([
   [config(day, ''), ['Shift tanpa nama: Nama shift wajib diisi']],
   [{ ...config(day), shifts: [] }, ['Harus ada setidaknya 1 shift']],
 ])('lesson hours %# are refused for %j', (hours, problems) => expect(problemsOf(hours)).toEqual(problems))
+
+test('what a server writes as null refuses nothing', () => {
+  const none = { start_time: null, slot_duration: null, breaks: null }
+  const { shifts } = config(day)
+  const shift = { ...shifts[0], ...none, day_patterns: { JUMAT: { ...day, ...none, start_time: '07:00' } } }
+  const stored = { operational_mode: null, daily_max_jp: null, class_assignments: null, shifts: [shift] }
+  expect(problemsOf(lessonHoursOf({ shift_jam_pelajaran: stored })!)).toEqual([])
+})
 
 test.each([
   ['XI RPL 2', 11],
