@@ -20,7 +20,7 @@ type Props = {
 const schema = z
   .object({
     tanggal: z.string().min(1, 'Tanggal upacara wajib dipilih'),
-    guru_utama_id: z.string().min(1, 'Pembina upacara wajib dipilih'),
+    guru_utama_id: z.string(),
     guru_pengganti_id: z.string(),
     kelas_petugas_id: z.string(),
     tema_amanat: z.string().trim(),
@@ -35,6 +35,12 @@ const schema = z
     message: 'Pilih guru yang menggantikan',
   })
 
+const withCoach = schema.refine(({ guru_utama_id }) => guru_utama_id, {
+  path: ['guru_utama_id'],
+  message: 'Pembina upacara wajib dipilih',
+  when: () => true, // also while other fields are wrong
+})
+
 const blank = {
   tanggal: '',
   guru_utama_id: '',
@@ -47,10 +53,11 @@ const blank = {
 export default function CeremonyForm({ entry, roster: { createMutation, updateMutation }, onClose, ...page }: Props) {
   // Where the next semester begins meanwhile, this stays with the one that it was opened in.
   const [period] = useState(page.period)
-  // A server may tell the class's name only. It then stays as it is until another one is chosen.
+  // A server may tell the names of coach and class only. They then stay as they are until others are chosen.
   const namedClass = entry?.kelas_petugas_id ? undefined : entry?.KelasPetugas?.nama_kelas
+  const namedCoach = entry?.guru_utama_id ? undefined : entry?.GuruUtama?.nama_guru
   const form = useRecordForm({
-    schema,
+    schema: namedCoach ? schema : withCoach,
     blank,
     record: entry,
     readAgain: pembinaUpacaraApi.getById,
@@ -59,6 +66,7 @@ export default function CeremonyForm({ entry, roster: { createMutation, updateMu
       const payload = {
         ...period,
         ...values,
+        guru_utama_id: values.guru_utama_id || undefined,
         guru_pengganti_id: values.guru_pengganti_id || null,
         kelas_petugas_id: values.kelas_petugas_id || (namedClass ? undefined : null),
         tema_amanat: values.tema_amanat || null,
@@ -85,7 +93,7 @@ export default function CeremonyForm({ entry, roster: { createMutation, updateMu
       <DateField form={form} name="tanggal" label="Tanggal Upacara" required />
       <SelectField form={form} name="status" label="Status" options={ceremonyStatuses} />
       <Field form={form} name="guru_utama_id" label="Pembina Upacara" required wide>
-        {(control) => <GuruSelect {...control} jenisPtk="ALL" placeholder="Pilih guru..." />}
+        {(control) => <GuruSelect {...control} jenisPtk="ALL" placeholder={namedCoach ?? 'Pilih guru...'} />}
       </Field>
       <Field form={form} name="guru_pengganti_id" label="Guru Pengganti" hint="Hanya bila pembina berhalangan." wide>
         {(control) => (

@@ -107,9 +107,9 @@ test('a teacher changes nothing, and prints the roster also without the chart', 
   expect(printed).not.toContain('CONTOH')
 })
 
-test('a class that comes by name only keeps its duty', async () => {
+test('coach and class that come by name only keep their duty', async () => {
   await signIn('kesiswaan@sekolah.test')
-  const entry = { id: 'upacara-12', tanggal: '2027-03-29', GuruUtama: { id: 'guru-kepsek', nama_guru: 'Bambang' } }
+  const entry = { id: 'upacara-12', tanggal: '2027-03-29', GuruUtama: { nama_guru: 'Bambang' } }
   const data = { ...entry, KelasPetugas: { nama_kelas: 'X AKL 1' } }
   answerOnce('get', path, { body: { success: true, data: [data] } })
   answerOnce('get', `${path}/upacara-12`, { body: { success: true, data } })
@@ -120,4 +120,5 @@ test('a class that comes by name only keeps its duty', async () => {
   await press('Simpan Jadwal')
   await gone('Simpan Jadwal')
   expect(requests('put')[0]!.body).not.toHaveProperty('kelas_petugas_id')
+  expect(requests('put')[0]!.body).not.toHaveProperty('guru_utama_id')
 })
