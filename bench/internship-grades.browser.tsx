@@ -4,10 +4,12 @@ import type { ReactNode } from 'react'
 import { cache } from '@/core/cache'
 import PklNilaiIndustriTab from '@/internship/grading/PklNilaiIndustriTab'
 import { effectiveScheme, PKL_SCORES, toGradeRow, type NilaiPkl } from '@/internship/grading/rules'
+import { useEdits } from '@/internship/grading/state'
 import type { GradeRights } from '@/internship/grading/useGradeRights'
 import { useGradeSheet } from '@/internship/grading/useGradeSheet'
 import PklMonitoringDudiTab from '@/internship/monitoring/PklMonitoringDudiTab'
 import PklMonitoringSidangTab from '@/internship/monitoring/PklMonitoringSidangTab'
+import type { MonitorProps } from '@/internship/monitoring/useMonitor'
 import { buildPklCertificateClassPdf } from '@/internship/papers/PklPages'
 import { certificateForDialog } from '@/internship/papers/records'
 import { hubinQueries } from '@/internship/queries'
@@ -74,13 +76,15 @@ async function typeInto(interns: number) {
   }
 }
 
+const Progress = (props: MonitorProps) => <PklMonitoringDudiTab {...props} edits={useEdits(props.period)} />
+
 function monitorsOf(interns: number) {
   const props = { rows: rowsOf(interns), grades, period: {}, names: { tahun_pelajaran: '', semester: '' } }
   return async () => {
     cache.clear()
     await inApp(
       <>
-        <PklMonitoringDudiTab {...props} />
+        <Progress {...props} />
         <PklMonitoringSidangTab {...props} showsPlotting />
       </>,
     )

@@ -182,3 +182,17 @@ test('the rejected claim of a student who has left does not read as waiting', as
   await screen.findByText('Status: Ditolak')
   expect(screen.queryByText('Tolak Sanggah')).toBeNull()
 })
+
+test('another period asks before it empties the sheet', async () => {
+  await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
+  const { nama_siswa } = await stored('pkl-1')
+  await type(`SOP & K3LH ${nama_siswa}`, '80')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await answer('Tetap di sini')
+  await screen.findByText('1 siswa belum disimpan')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await answer('Buang perubahan')
+  await gone('1 siswa belum disimpan')
+  await choose('Periode akademik', /2026\/2027 • Ganjil/)
+  expect(await screen.findByLabelText(`SOP & K3LH ${nama_siswa}`)).not.toHaveProperty('value', '80')
+})

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { ChevronsDownUp, ChevronsUpDown, Printer, SlidersHorizontal } from 'lucide-react'
-import { Activity, lazy, Suspense, useMemo, useState } from 'react'
+import { Activity, lazy, Suspense, useEffect, useMemo, useState } from 'react'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useLiveQuery } from '@/core/live'
@@ -19,7 +19,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { GradeFigures } from './GradeFigures'
 import { GradeFilters, type GradeFilter } from './GradeFilters'
 import { effectiveScheme, toGradeRow, weightsText, type NilaiPkl } from './rules'
-import { useEditCount, type Edits } from './state'
+import { useEditCount, useEdits, type Edits } from './state'
 import { useGradeRights } from './useGradeRights'
 import { useGradeSheet } from './useGradeSheet'
 
@@ -101,6 +101,8 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
     isLoading: !rekap.data,
   })
 
+  const corrections = useEdits(period)
+
   const overseen = {
     rows: read.filter(rights.oversees),
     grades,
@@ -111,7 +113,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
   const content = {
     dudi: <PklNilaiIndustriTab sheet={sheet} />,
     sidang: <PklNilaiSidangTab sheet={sheet} tahunPelajaran={chosenPeriod.names.tahun_pelajaran} />,
-    progres_pkl: <PklMonitoringDudiTab {...overseen} />,
+    progres_pkl: <PklMonitoringDudiTab {...overseen} edits={corrections} />,
     monitoring_sidang: <PklMonitoringSidangTab {...overseen} showsPlotting={rights.managesAll} />,
     deskripsi: <PklDeskripsiTab {...overseen} />,
   }
@@ -124,7 +126,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
 
   return (
     <div className="grid grid-cols-1 gap-3">
-      <GuardTyping edits={sheet.edits} />
+      <GuardTyping sheets={[sheet.edits, corrections]} onUnsaved={chosenPeriod.setUnsaved} />
       {!props.hideHeaderStats && isGrading && rekap.data && <GradeFigures rows={sheet.rows} kind={tab} />}
       <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
         {tabs.length > 1 && (
@@ -213,7 +215,9 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
 }
 
 /** Stands apart, so that the first key does not draw the whole screen again. */
-function GuardTyping({ edits }: { edits: Edits }) {
-  useUnsaved(useEditCount(edits) > 0)
+function GuardTyping({ sheets, onUnsaved }: { sheets: [Edits, Edits]; onUnsaved: (isUnsaved: boolean) => void }) {
+  const [typed, corrected] = [useEditCount(sheets[0]) > 0, useEditCount(sheets[1]) > 0]
+  useUnsaved(typed)
+  useEffect(() => onUnsaved(typed || corrected), [typed, corrected, onUnsaved])
   return null
 }

@@ -9,6 +9,7 @@ import {
   unsent,
   withEdit,
   type GradeEdit,
+  type GradePeriod,
   type NilaiPkl,
   type PklGradingScheme,
   type Typing,
@@ -68,8 +69,13 @@ function createEdits() {
 
 export type Edits = ReturnType<typeof createEdits>
 
-/** What has been typed and not saved. Only the row that changes is drawn again. */
-export const useEdits = () => useState(createEdits)[0]
+/** What has been typed for a period and not saved. Only the row that changes is drawn again. */
+export function useEdits({ tahun_pelajaran_id, semester_id }: GradePeriod) {
+  const period = `${tahun_pelajaran_id} ${semester_id}`
+  const [typed, begin] = useState(() => ({ period, edits: createEdits() }))
+  if (typed.period !== period) begin({ period, edits: createEdits() })
+  return typed.edits
+}
 
 export const useEditCount = ({ store }: Edits) => useStore(store, (typed) => Object.keys(typed).length)
 

@@ -49,7 +49,7 @@ const kindNames = { dudi: 'DUDI', sidang: 'Sidang' }
 /** The working copy of the grades, which both grading tabs type into, with its save and its clears. */
 export function useGradeSheet({ status, ...sheet }: Setup) {
   const { rows, period, scheme, rights, isRead } = sheet
-  const edits = useEdits()
+  const edits = useEdits(period)
   const confirm = useConfirm()
   const write = useSaveGrades({ done: 'Nilai PKL, identitas instruktur, dan presensi berhasil disimpan!' })
 

@@ -16,7 +16,7 @@ import {
   type IndustryComponent,
   type NilaiPkl,
 } from '@/internship/grading/rules'
-import { isWrongScore, useEdits, wrongScoresText } from '@/internship/grading/state'
+import { isWrongScore, wrongScoresText, type Edits } from '@/internship/grading/state'
 import { useLatestGrades } from '@/internship/grading/useLatestGrades'
 import { useSaveGrades } from '@/internship/grading/writes'
 import { hubinQueries } from '@/internship/queries'
@@ -40,13 +40,13 @@ const DudiRecapPrint = lazy(() => import('./DudiRecapPrint'))
 const names = { penanggung_jawab_nama: 'Pimpinan', instruktur_nama: 'Instruktur' }
 
 /** How far the supervisors are with the companies' grades. Those who oversee them may correct these in place. */
-export default function PklMonitoringDudiTab({ rows, grades, period, names: periodNames, major }: MonitorProps) {
+export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps & { edits: Edits }) {
+  const { rows, grades, period, names: periodNames, major } = props
   const monitor = useMonitor('dudi', rows, major?.nama)
   const { sender, remind, cells } = monitor
   const groups = useMemo(() => teacherGroups(rows, 'dudi'), [rows])
   const [isCorrecting, setCorrecting] = useState(false)
   const [isPrinting, setPrinting] = useState(false)
-  const edits = useEdits()
   const corrections = useStore(edits.store)
   const count = Object.keys(corrections).length
   const write = useSaveGrades({ done: `Berhasil menyimpan koreksi nilai PKL untuk ${count} siswa!` })
