@@ -1,6 +1,13 @@
 import { isVocational } from '@/academic/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
-import { P5_KUALIFIKASI, p5PredikatLabel, parseP5Deskripsi, type P5NilaiSiswa, type P5Projek } from '@/grades/p5/rules'
+import {
+  P5_DIMENSI_LIST,
+  P5_KUALIFIKASI,
+  p5PredikatLabel,
+  parseP5Deskripsi,
+  type P5NilaiSiswa,
+  type P5Projek,
+} from '@/grades/p5/rules'
 import type { RaporDetail, RaporYearSettings } from '@/grades/rules'
 
 import {
@@ -76,11 +83,23 @@ function pageOf(project: P5Projek | undefined, ratings: P5NilaiSiswa[]) {
   }
 }
 
+const plain = (dimensi: string) => dimensi.trim().toLowerCase().replace('bergotong', 'gotong')
+
+/** A dimension that the project has had, and that its ratings can no longer be changed in. Other names may be older ones. */
+function isGivenUp({ deskripsi }: P5Projek, dimensi: string) {
+  const isOf = (name: string) => plain(name) === plain(dimensi)
+  if (!/\[Dimensi:/i.test(deskripsi) || parseP5Deskripsi(deskripsi).dimensiList.some(isOf)) return false
+  return P5_DIMENSI_LIST.some(({ id }) => isOf(id))
+}
+
 /** A page for each project in which the student was rated, so that no rating stands under another's title. */
 function pagesOf({ projects, ratings, detail }: P5Sources) {
   // Some servers name a rating's project by its title only.
-  const ratingsIn = ({ id, judul }: P5Projek) =>
-    ratings.filter(({ projek_id, Projek }) => (projek_id ? projek_id === id : Projek.judul === judul))
+  const ratingsIn = (project: P5Projek) =>
+    ratings.filter(
+      ({ projek_id, Projek, dimensi }) =>
+        (projek_id ? projek_id === project.id : Projek.judul === project.judul) && !isGivenUp(project, dimensi),
+    )
   const rated = projects.filter((project) => ratingsIn(project).length > 0)
   if (rated.length) return rated.map((project) => pageOf(project, ratingsIn(project)))
   const ofClass = projects.find(({ tim }) =>

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import type { P5NilaiSiswa, P5Projek } from '@/grades/p5/rules'
 import { blankRaporSettings, type RaporDetail, type RaporMapelRow } from '@/grades/rules'
 
 import {
@@ -134,6 +135,15 @@ test.each([
   const of = { ...detail, semester: { id: '', nama_semester }, tahun_pelajaran: { id: '', tahun: '2026/2027' } }
   const school = { ...garut, settings: { ...blankRaporSettings, tanggal_rapor_genap: '2027-06-25', tanggal_rapor_p5 } }
   expect(p5CardOf({ detail: of, projects: [], ratings: [] }, school).signing.date).toBe(date)
+})
+
+test('a dimension that its P5 project has given up is not printed, whatever its name is spelt like', () => {
+  const project = { id: 'p', deskripsi: '[Dimensi: Gotong Royong|Mandiri]', tim: [] } as unknown as P5Projek
+  const ratings = ['Bergotong Royong', 'Kreatif', 'Mandiri', 'Kemandirian'].map(
+    (dimensi) => ({ projek_id: 'p', dimensi, Projek: {} }) as P5NilaiSiswa,
+  )
+  const [page] = p5CardOf({ detail, projects: [project], ratings }, { ...garut, settings: null }).pages
+  expect(page!.dimensions.map(({ dimensi }) => dimensi)).toEqual(['Bergotong Royong', 'Mandiri', 'Kemandirian'])
 })
 
 test('days that nobody has recorded are no 0', () => {
