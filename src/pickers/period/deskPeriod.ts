@@ -54,16 +54,17 @@ export function useGradeSheet(current: Period) {
     ofDesk?.add(mark)
     return () => void ofDesk?.delete(mark)
   }, [ofDesk])
+  const isMoved =
+    !!held && (held.semesterId !== current.semesterId || held.tahunPelajaranId !== current.tahunPelajaranId)
   const setUnsaved = useCallback(
     (isUnsaved: boolean) => {
+      // Given up at the desk, while its section was out of sight. The sheet tells of them once more as it comes back.
+      if (isUnsaved && isMoved && !mark.current) return
       mark.current = isUnsaved
       hold((now) => (isUnsaved ? (now ?? { tahunPelajaranId, semesterId }) : undefined))
     },
-    [tahunPelajaranId, semesterId],
+    [tahunPelajaranId, semesterId, isMoved],
   )
-
-  const isMoved =
-    !!held && (held.semesterId !== current.semesterId || held.tahunPelajaranId !== current.tahunPelajaranId)
   useEffect(() => {
     if (!isMoved) return undefined
     // Its grades were given up at the desk, for the period that has been chosen there.

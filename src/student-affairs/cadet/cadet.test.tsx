@@ -72,8 +72,10 @@ test('the desk asks before its other period empties the sheet of a section', asy
   await choose('Periode akademik', /2025\/2026 • Genap/)
   await answer('Tetap di sini')
   expect(cells('PBB')[0]!.textContent).toBe('81')
+  await press('Jadwal Kegiatan')
   await choose('Periode akademik', /2025\/2026 • Genap/)
   await answer('Buang perubahan')
+  await press('Program Ketarunaan')
   await waitFor(() =>
     expect(requests('get', `${path}/nilai`).at(-1)!.query).toMatchObject({
       kelas_id: 'x-tbsm-1',
