@@ -1,4 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
+import { useState } from 'react'
 import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
@@ -41,10 +42,11 @@ const schema = z.object({
 /** Corrects one student's grade. All five slots are sent, so it starts from those that are stored. */
 export default function RemedialQuickModal({ row, period, onClose }: Props) {
   const { siswa_id, kelas_id, mapel_id, kkm } = row
-  const ofPeriod = {
+  // The school may go on to its next semester meanwhile.
+  const [ofPeriod] = useState(() => ({
     tahun_pelajaran_id: row.tahun_pelajaran_id || period.tahun_pelajaran_id,
     semester_id: row.semester_id || period.semester_id,
-  }
+  }))
   const sheetQuery = raporQueries.sheet({ kelas_id, mapel_id, ...ofPeriod })
   const sheet = useQuery({ ...sheetQuery, staleTime: 0 })
   const ownGrade = (grades?: NilaiRapor[]) => grades?.find((grade) => grade.siswa_id === siswa_id)
