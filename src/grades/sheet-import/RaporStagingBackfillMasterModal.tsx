@@ -131,7 +131,7 @@ function Backfill({ url, preview, apply, onBack, onDone }: Props) {
       url,
       tahun_pelajaran_id: yearId,
       ...updates,
-      custom_settings: isThisYear ? { ...signers, nama_kepsek: '', nip_kepsek: '' } : signers,
+      custom_settings: isThisYear ? { ...signers, nama_kepsek: undefined, nip_kepsek: undefined } : signers,
       manual_walas_assignments: assignmentsOf(rows),
     }
     apply.mutate(request, { onSuccess: onDone })

@@ -18,6 +18,9 @@ type Props = {
   onChange: (rows: WalasPlotRow[]) => void
 }
 
+/** A new teacher gets the sheet's name, where it has one. */
+const isNamed = ({ walasNama }: WalasPlotRow) => !!walasNama?.trim()
+
 /** Gives each class group of the sheet one of the school's classes and teachers. */
 export function WalasPlotting({ preview, yearId, rows, onChange }: Props) {
   const [search, setSearch] = useState('')
@@ -29,8 +32,10 @@ export function WalasPlotting({ preview, yearId, rows, onChange }: Props) {
   })
   const ready = rows.filter(isReadyRow).length
 
+  const lacksTeacher = (row: WalasPlotRow) => !row.selectedGuruUserId && isNamed(row)
+
   function markAll() {
-    onChange(rows.map((row) => ({ ...row, selectedGuruUserId: row.selectedGuruUserId || AUTO_CREATE })))
+    onChange(rows.map((row) => (lacksTeacher(row) ? { ...row, selectedGuruUserId: AUTO_CREATE } : row)))
     toast.success('Semua rombel yang belum memiliki guru ditandai untuk dibuatkan Guru Baru (Non-Aktif/Arsip).')
   }
   return (
@@ -42,7 +47,7 @@ export function WalasPlotting({ preview, yearId, rows, onChange }: Props) {
           {ready} siap · {rows.length - ready} perlu cek ·{' '}
           {rows.filter((row) => row.selectedGuruUserId === AUTO_CREATE).length} record baru
         </span>
-        <AppButton variant="outline" size="sm" disabled={rows.every((row) => row.selectedGuruUserId)} onClick={markAll}>
+        <AppButton variant="outline" size="sm" disabled={!rows.some(lacksTeacher)} onClick={markAll}>
           Tandai Semua sebagai Guru Baru
         </AppButton>
       </div>
@@ -76,7 +81,9 @@ function PlotRow({ preview, yearId, row, onChange }: RowProps) {
   })
   const teachers = [
     { value: '', label: '-- Pilih Guru Master Manual --' },
-    { value: AUTO_CREATE, label: `+ Buat Record Guru Baru: "${walasNama ?? ''}" (Non-Aktif/Arsip)` },
+    ...(isNamed(row)
+      ? [{ value: AUTO_CREATE, label: `+ Buat Record Guru Baru: "${walasNama}" (Non-Aktif/Arsip)` }]
+      : []),
     ...preview.availableGurus.map(({ user_id, nama_guru, nip }) => ({
       value: user_id,
       label: nip ? `${nama_guru} (NIP: ${nip})` : nama_guru,
@@ -116,20 +123,20 @@ function PlotRow({ preview, yearId, row, onChange }: RowProps) {
         />
         {isNew && <span className="text-muted">Akan dibuatkan record Guru & Akun baru (Status: Non-Aktif/Arsip)</span>}
         {!selectedGuruUserId && (
-          <>
-            <span className="text-warning-ink">
-              {row.ambiguityNote || 'Guru belum cocok di data master. Pilih guru atau buat record baru di atas.'}
-            </span>
-            <AppButton
-              variant="outline"
-              size="xs"
-              className="max-w-full"
-              title="Otomatis buat record guru baru untuk nama ini"
-              onClick={() => onChange({ selectedGuruUserId: AUTO_CREATE })}
-            >
-              <span className="truncate">{`+ Buat Guru Baru: "${walasNama ?? ''}"`}</span>
-            </AppButton>
-          </>
+          <span className="text-warning-ink">
+            {row.ambiguityNote || 'Guru belum cocok di data master. Pilih guru atau buat record baru di atas.'}
+          </span>
+        )}
+        {!selectedGuruUserId && isNamed(row) && (
+          <AppButton
+            variant="outline"
+            size="xs"
+            className="max-w-full"
+            title="Otomatis buat record guru baru untuk nama ini"
+            onClick={() => onChange({ selectedGuruUserId: AUTO_CREATE })}
+          >
+            <span className="truncate">{`+ Buat Guru Baru: "${walasNama}"`}</span>
+          </AppButton>
         )}
       </div>
       <div>

@@ -46,7 +46,8 @@ export type MasterBackfillRequest = {
   tahun_pelajaran_id: string
   update_walas_assignments: boolean
   update_rapor_settings: boolean
-  custom_settings: SignerFields
+  /** A name that is not sent stays as it is stored. */
+  custom_settings: Partial<SignerFields>
   manual_walas_assignments: ReturnType<typeof assignmentsOf>
 }
 
