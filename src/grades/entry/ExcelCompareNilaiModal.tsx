@@ -48,6 +48,7 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
       result.rows.filter(({ key }) => ticked.includes(key)),
       entryMode,
     )
+    if (!count) return void toastWarning('Baris yang dipilih tidak berisi nilai.')
     onApply(rows)
     toast.success(`Berhasil menerapkan nilai untuk ${count} siswa ke lembar input!`, { icon: '📥' })
     onClose()

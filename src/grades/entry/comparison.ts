@@ -144,9 +144,10 @@ export function compareGradeSheetRows(
 
 /** The sheet with what the chosen rows say. Of two rows for one student the later holds. */
 export function mergeComparedGrades(sheet: NilaiRapor[], chosen: GradeCompareRow[], mode: EntryMode) {
-  const applied = chosen.flatMap(({ systemStudent, excelRow }) =>
-    systemStudent && excelRow ? [[systemStudent.siswa_id, Object.fromEntries(filledIn(excelRow, mode))] as const] : [],
-  )
+  const applied = chosen.flatMap(({ systemStudent, excelRow }) => {
+    const filled = excelRow ? filledIn(excelRow, mode) : []
+    return systemStudent && filled.length ? [[systemStudent.siswa_id, Object.fromEntries(filled)] as const] : []
+  })
   const patches = new Map(applied)
   return { count: applied.length, rows: sheet.map((row): NilaiRapor => ({ ...row, ...patches.get(row.siswa_id) })) }
 }

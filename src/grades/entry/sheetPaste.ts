@@ -216,7 +216,7 @@ export function pasteWarnings({
     isUnmatched && inOrder,
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     first &&
-      `${strangers.length} baris tidak ditempel karena NIS-nya milik siswa lain, atau siswanya tidak ada di lembar ini: ${names}.`,
+      `${strangers.length} baris tidak ditempel karena siswanya tidak ada di lembar ini, atau NIS dan namanya tidak menunjuk satu siswa: ${names}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
   ].filter((text) => typeof text === 'string')
 }
