@@ -28,7 +28,12 @@ export const IncomeStatementReport = ({ period }: Props) => (
     periodLabel={spanLabel(period)}
     query={useLiveQuery(bookQueries.incomeStatement(period), unhurried)}
     head={head}
-    lines={({ sections, summary }) => [...linesOf(sections), total('Sisa Hasil Usaha (SHU)', summary.netIncome)]}
+    lines={({ sections, summary: { totalRevenue, totalExpense } }) => [
+      ...(sections
+        ? linesOf(sections)
+        : [total('Jumlah Pendapatan', totalRevenue), total('Jumlah Beban', totalExpense)]),
+      total('Sisa Hasil Usaha (SHU)', totalRevenue - totalExpense),
+    ]}
   />
 )
 

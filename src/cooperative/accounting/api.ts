@@ -84,6 +84,9 @@ const paramsOf = ({ from, to, ...rest }: Partial<ReportPeriod & Paging & { accou
     ...rest,
   })
 
+/** Some schools tell no more than the two totals. */
+type ToldIncome = Partial<IncomeStatement> & { summary: Record<'totalRevenue' | 'totalExpense', number> }
+
 const report = <Report>(name: string, params: ReturnType<typeof chosen>) =>
   getRecord<Report>(`/cooperative/reports/${name}`, { params })
 
@@ -101,12 +104,12 @@ export const coopReportApi = {
     return { rows: items, summary, page: pagination.page, pages: pagination.totalPages, total: pagination.total }
   },
   trialBalance: (to: string) => report<TrialBalance>('trial-balance', paramsOf({ to })),
-  incomeStatement: (period: ReportPeriod) => report<IncomeStatement>('laba-rugi', paramsOf(period)),
+  incomeStatement: (period: ReportPeriod) => report<ToldIncome>('laba-rugi', paramsOf(period)),
   balanceSheet: (to: string) => report<BalanceSheet>('neraca', paramsOf({ to })),
   cashFlow: (period: ReportPeriod) => report<CashFlowStatement>('arus-kas', paramsOf(period)),
   /** The two totals of a fiscal year in the making, in whole rupiah. */
   async yearTotals({ from, to }: ReportPeriod) {
-    const { summary } = await report<IncomeStatement>(
+    const { summary } = await report<ToldIncome>(
       'laba-rugi',
       chosen({
         startDate: from && new Date(from).toISOString(),

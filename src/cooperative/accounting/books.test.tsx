@@ -301,6 +301,15 @@ test('a statement is signed by whom the profile names, and else by the holder of
   expect(await screen.findByText('Nining Suryaningsih, A.Md.')).toBeTruthy()
 })
 
+test('the profit and loss stands also where the school tells the two totals alone', async () => {
+  await signIn(treasurer)
+  const summary = { totalRevenue: 900_000, totalExpense: 250_000 }
+  answerOnce('get', '/cooperative/reports/laba-rugi', { body: { success: true, data: { summary } } })
+  visit('/cooperative/accounting')
+  await press('Laba Rugi')
+  ;(await row('Sisa Hasil Usaha (SHU)')).getByText(formatLedgerRupiah(650_000))
+})
+
 test("the profile's form saves no document defaults", async () => {
   await openApp('/cooperative/settings', 'admin@sekolah2.test')
   await fillIn('Nama Koperasi', 'Koperasi Samudra')
