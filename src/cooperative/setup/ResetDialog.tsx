@@ -29,7 +29,7 @@ export function ResetDialog({ stats, onClose, onDone }: Props) {
       <div className="grid gap-3">
         <AppAlert variant="destructive">
           Data yang dicentang dihapus untuk selamanya.{' '}
-          {stats &&
+          {stats?.journals !== undefined &&
             `Saat ini tercatat ${stats.journals} jurnal, ${stats.members} anggota, dan ${stats.products} produk.`}
         </AppAlert>
         {Object.entries(RESET_OPTIONS).map(([option, label]) => (

@@ -35,7 +35,7 @@ export type ServerSetupStatus = {
   completedAt?: string | null
   progressPercentage?: number | null
   /** How much a reset would take away. */
-  simulationStats?: Record<'journals' | 'members' | 'products', number>
+  simulationStats?: Partial<Record<'journals' | 'members' | 'products', number>>
   checklist?: Partial<SetupFlags> | null
 }
 

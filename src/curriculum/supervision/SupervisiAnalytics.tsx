@@ -10,12 +10,12 @@ import { supervisiQueries } from './queries'
 export function SupervisiAnalytics() {
   const analytics = useQuery(supervisiQueries.analytics())
   if (!analytics.isSuccess) return <Reading query={analytics} name="Analitik supervisi" />
-  const { total = 0, selesai = 0, rata_rata, sebaran = [], per_mapel = [] } = analytics.data ?? {}
+  const { total, selesai, rata_rata, sebaran = [], per_mapel = [] } = analytics.data ?? {}
   return (
     <div className="grid items-start gap-3 xl:grid-cols-2">
       <HubCard
         title="Sebaran Nilai"
-        subtitle={`${selesai} dari ${total} supervisi selesai · rata-rata ${rata_rata ?? '-'}`}
+        subtitle={`${selesai ?? '-'} dari ${total ?? '-'} supervisi selesai · rata-rata ${rata_rata ?? '-'}`}
       >
         <ColumnChart title="Sebaran nilai observasi" bars={sebaran} />
       </HubCard>
