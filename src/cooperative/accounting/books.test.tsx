@@ -307,7 +307,7 @@ test('the profit and loss stands also where the school tells the two totals alon
   answerOnce('get', '/cooperative/reports/laba-rugi', { body: { success: true, data: { summary } } })
   visit('/cooperative/accounting')
   await press('Laba Rugi')
-  ;(await row('Sisa Hasil Usaha (SHU)')).getByText(formatLedgerRupiah(650_000))
+  expect((await row('Sisa Hasil Usaha (SHU)')).getByText(formatLedgerRupiah(650_000))).toBeTruthy()
 })
 
 test("the profile's form saves no document defaults", async () => {
