@@ -6,7 +6,7 @@ import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { jadwalQueries } from '@/schedule/queries'
 import { isInWeek, type JadwalKegiatan } from '@/schedule/rules'
 import { clubQueries } from '@/student-affairs/clubs/queries'
-import type { AnggotaEskul } from '@/student-affairs/clubs/rules'
+import { coachesOf, type AnggotaEskul } from '@/student-affairs/clubs/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { HubCard } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -51,8 +51,7 @@ export default function StudentClubsTab({ student: { siswaId, profile } }: { stu
             <Facts
               facts={{
                 Pembina:
-                  coaches.data
-                    ?.filter(({ jenis_kegiatan_id }) => jenis_kegiatan_id === club.jenis_kegiatan_id)
+                  coachesOf({ nama: club.eskul_nama }, coaches.data ?? [])
                     .map(({ nama_guru }) => nama_guru)
                     .join(' • ') || '-',
                 Jadwal: schedules.data ? timesOf(club, schedules.data) || 'Belum dijadwalkan' : '-',

@@ -1,8 +1,9 @@
 import { screen } from '@testing-library/react'
-import { openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { apiRequest } from '@/core/request'
@@ -17,6 +18,7 @@ import {
   removeAnggotaKegiatanEskul,
   searchEskulSiswaPicker,
 } from './api'
+import { clubQueries } from './queries'
 import { isCoachOf, isOwnAssignment } from './rules'
 
 test('a namesake of the coach is greeted, but changes nothing', () => {
@@ -96,6 +98,18 @@ test('one student of a class joins, one of two members leaves, and the others st
   await gone(names[0]!)
   expect(await members()).toEqual([names[1]])
 })
+
+test.each([['by its name', ['id', 'eskul_nama']] as const, ['only by the list asked for', ['id']] as const])(
+  'a member is found in the club also where the school tells it %s',
+  async (_, told) => {
+    await signIn('kesiswaan@sekolah.test')
+    const all = await getAnggotaKegiatanEskul()
+    const data = all.map((row) => Object.fromEntries(told.map((field) => [field, row[field]])))
+    answerOnce('get', '/attendance/anggota-kegiatan-eskul/ALL', { body: { success: true, data } })
+    const clubsOf = (rows: typeof all) => rows.map((row) => `${row.id} ${row.jenis_kegiatan_id}`).sort()
+    expect(clubsOf(await cache.fetchQuery(clubQueries.members()))).toEqual(clubsOf(all))
+  },
+)
 
 test('a practice is stored as a club’s, so that its coach may take the roll', async () => {
   await openApp('/dashboard?tab=ekskul&subtab=jadwal', 'kesiswaan@sekolah.test')
