@@ -162,6 +162,7 @@ type Props = { application: Lamaran; isOpen: boolean; onExpand: (id?: string) =>
 function Application({ application, isOpen, onExpand, children }: Props) {
   const isMobile = useIsMobile()
   const { id, Siswa: student, Lowongan: job, status_seleksi: status, cv_url } = application
+  const vacancy = [job?.judul_posisi, job?.perusahaan_nama].filter(Boolean).join(' @ ') || 'Lowongan tidak diketahui'
   const steps = (
     <div className="flex flex-wrap gap-2">
       {children}
@@ -189,11 +190,7 @@ function Application({ application, isOpen, onExpand, children }: Props) {
     <article aria-label={student?.nama_siswa ?? undefined}>
       {isMobile ? (
         <div className={`py-2 pr-gutter pl-3 ${edge}`}>
-          <UnfoldingCard
-            title={student?.nama_siswa ?? '-'}
-            badge={<StatusBadge status={status} />}
-            line={`${job?.judul_posisi} @ ${job?.perusahaan_nama}`}
-          >
+          <UnfoldingCard title={student?.nama_siswa ?? '-'} badge={<StatusBadge status={status} />} line={vacancy}>
             {contact}
             {steps}
             {history}
@@ -203,8 +200,8 @@ function Application({ application, isOpen, onExpand, children }: Props) {
         <div className={`grid grid-cols-[1fr_auto] items-center gap-x-4 gap-y-2 px-3 py-2 ${edge}`}>
           <div className="grid min-w-0 gap-x-4 lg:grid-cols-[2fr_3fr]">
             <h3 className="font-medium">{student?.nama_siswa}</h3>
-            <p className="truncate" title={`${job?.judul_posisi} @ ${job?.perusahaan_nama}`}>
-              <b className="font-semibold">{job?.judul_posisi}</b> @ {job?.perusahaan_nama}
+            <p className="truncate" title={vacancy}>
+              {vacancy}
             </p>
             <div className="col-span-full">{contact}</div>
           </div>
