@@ -108,7 +108,7 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
         label="Rasio per Siswa"
         hint={`${examinees} peserta memerlukan ${Math.ceil((ratio ?? 0) * examinees)}`}
       />
-      <NumberField form={form} name="jumlah_total" label="Jumlah Total" />
+      <NumberField form={form} name="jumlah_total" label="Jumlah Total" hasThousands />
       <TextField form={form} name="satuan" label="Satuan" />
       <MoneyField
         form={form}

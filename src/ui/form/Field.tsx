@@ -1,4 +1,15 @@
-import { createContext, use, useCallback, useEffect, useId, useState, type ComponentProps, type ReactNode } from 'react'
+import {
+  createContext,
+  use,
+  useCallback,
+  useEffect,
+  useId,
+  useRef,
+  useState,
+  type ComponentProps,
+  type InputEvent,
+  type ReactNode,
+} from 'react'
 import {
   get,
   useController,
@@ -161,12 +172,17 @@ export function TextField<Values extends FieldValues>({ type, ...props }: TextPr
   )
 }
 
-/** Holds a number, or `null` while it is empty. Whole ones take `inputMode="numeric"`. */
-export function NumberField<Values extends FieldValues>(props: FieldProps<Values> & InputSettings) {
+/**
+ * Holds a number, or `null` while it is empty. Whole ones take `inputMode="numeric"`, and `hasThousands` is for what may
+ * be either, as 1.250 sheets and 2,5 kilograms.
+ */
+export function NumberField<Values extends FieldValues>(
+  props: FieldProps<Values> & InputSettings & { hasThousands?: boolean },
+) {
   const { field, input } = settingsOf(props)
   return (
     <Field show={asItIs} {...field}>
-      {(control) => <NumberInput {...input} {...control} />}
+      {(control) => <NumberInput {...input} {...control} hasThousands={props.hasThousands} />}
     </Field>
   )
 }
@@ -174,21 +190,27 @@ export function NumberField<Values extends FieldValues>(props: FieldProps<Values
 type NumberProps = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange'> & {
   value: number | null
   onChange: (value: number | null) => void
+  hasThousands?: boolean
 }
 
-function NumberInput({ value, onChange, onBlur, ...input }: NumberProps) {
+function NumberInput({ value, onChange, onBlur, hasThousands, ...input }: NumberProps) {
+  const hasComma = useRef(false)
   // To an Indonesian browser "85," is no number, and it tells none. 85 is meant, unless more digits follow.
   const [isOpenEnded, setOpenEnded] = useState(false)
   return (
     <AppInput
       {...input}
-      {...decimalComma}
+      onBeforeInput={(event: InputEvent<HTMLInputElement>) => {
+        if (/[.,]/.test(event.data)) hasComma.current = event.data.includes(',')
+        decimalComma.onBeforeInput(event)
+      }}
       type="number"
       inputMode={input.inputMode ?? 'decimal'}
       value={isOpenEnded ? '' : (value ?? '')}
       onChange={({ target }) => {
         const isOpen = target.validity.badInput && typeof value === 'number'
-        const typed = input.inputMode === 'numeric' ? ungrouped(target.value) : target.value
+        const isGrouped = input.inputMode === 'numeric' || (hasThousands && !hasComma.current)
+        const typed = isGrouped ? ungrouped(target.value) : target.value
         setOpenEnded(isOpen)
         onChange(isOpen ? Math.trunc(value) : typed ? Number(typed) : null)
       }}
