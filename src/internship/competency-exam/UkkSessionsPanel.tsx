@@ -36,6 +36,8 @@ type Props = {
   readOnly: boolean
   sessions: UkkSession[]
   students: Participant[]
+  /** Also those who have left: their sessions still name them. */
+  everyone: Participant[]
   isWholeMajor: boolean
   minutes: UkkMinutes[]
   onOpenMinutes: (session: UkkSession) => void
@@ -47,6 +49,7 @@ export function UkkSessionsPanel({
   readOnly,
   sessions,
   students,
+  everyone,
   isWholeMajor,
   minutes,
   onOpenMinutes,
@@ -55,7 +58,7 @@ export function UkkSessionsPanel({
   const confirm = useConfirm()
   const change = useChangeSessions(exam)
   const [editing, edit] = useState<{ session?: UkkSession }>()
-  const plotted = sessions.map((session) => withParticipants(session, students))
+  const plotted = sessions.map((session) => withParticipants(session, everyone))
   const remove = useRowAction<UkkSession>(
     { mutateAsync: (gone) => change.mutateAsync((now) => now.filter(({ id }) => id !== gone.id)) },
     ({ nama_sesi }) => ({
@@ -93,7 +96,7 @@ export function UkkSessionsPanel({
     const file = Promise.all([import('./schedulePdf'), latest]).then(([{ scheduleOf }, now]) =>
       scheduleOf(
         exam,
-        now.map((session) => withParticipants(session, students)),
+        now.map((session) => withParticipants(session, everyone)),
       ),
     )
     openFile(file, 'Jadwal_UKK.pdf').catch(() => toast.error('Gagal membuat dokumen PDF Jadwal UKK'))

@@ -7,6 +7,7 @@ import { formatDecimal } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import { useGraduatingGrade } from '@/students/promotion/queries'
 import { siswaQueries } from '@/students/queries'
+import type { Siswa } from '@/students/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -23,6 +24,7 @@ import {
   rosterOf,
   wholeRoster,
   type Exam,
+  type Participant,
   type UkkMinutes,
   type UkkSession,
 } from './rules'
@@ -72,6 +74,10 @@ export default function UkkView({ jurusanId, jurusanNama, tahunAjaran, readOnly,
   )
 }
 
+const participantOf = ({ id, nis, nama_siswa, Kelas }: Siswa): Participant => {
+  return { id, nis, nama_siswa, kelas: Kelas?.nama_kelas }
+}
+
 const sections = [
   { id: 'ploting', label: 'Sesi & Ploting' },
   { id: 'nilai', label: 'Nilai & Sertifikat' },
@@ -95,17 +101,16 @@ function Workspace({
   const students = useQuery({
     ...siswaQueries.whole({ ...asked, tingkat: lastGrade.data, semester_id: scope.semesterId }),
     enabled: !!lastGrade.data,
-    select: (all) => all.filter(isExaminee),
   })
+  const examinees = useMemo(() => students.data?.filter(isExaminee), [students.data])
   const sessions = useQuery(ukkQueries.sessions(exam))
   const minutes = useQuery(ukkQueries.minutes(exam))
   const { kaprog } = useUkkSigners(exam.jurusanId, exam.jurusanNama, exam.year)
   const roster = useMemo(
-    () =>
-      students.data && results.data && sessions.data && rosterOf(students.data, results.data, sessions.data, exam.year),
-    [students.data, results.data, sessions.data, exam.year],
+    () => examinees && results.data && sessions.data && rosterOf(examinees, results.data, sessions.data, exam.year),
+    [examinees, results.data, sessions.data, exam.year],
   )
-  if (!roster || !students.data || !sessions.data || !minutes.data) {
+  if (!roster || !students.data || !examinees || !sessions.data || !minutes.data) {
     const missing = [results, lastGrade, students, sessions, minutes].filter(({ data }) => !data)
     const query = missing.find(({ isError }) => isError) ?? missing[0]!
     return (
@@ -159,12 +164,8 @@ function Workspace({
             {...common}
             isWholeMajor={!scope.kelasId}
             sessions={sessions.data}
-            students={students.data.map(({ id, nis, nama_siswa, Kelas }) => ({
-              id,
-              nis,
-              nama_siswa,
-              kelas: Kelas?.nama_kelas,
-            }))}
+            students={examinees.map(participantOf)}
+            everyone={students.data.map(participantOf)}
             minutes={minutes.data}
             onOpenMinutes={openMinutes}
             onGrade={grade}
