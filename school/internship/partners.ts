@@ -1,4 +1,10 @@
-import { computeMouStats, MITRA_CONTACT_FIELDS, mouFilterOf } from '../../src/internship/partners/rules.ts'
+import {
+  computeMouStats,
+  isNextAgreement,
+  isSameAgreement,
+  MITRA_CONTACT_FIELDS,
+  mouFilterOf,
+} from '../../src/internship/partners/rules.ts'
 import { insiders, may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -194,10 +200,8 @@ export const partners: Family = {
         const mitra = found(records.get(PARTNERS, call.id))
         const entry = { ...body, id: crypto.randomUUID(), mitra_id: mitra.id }
         records.put(AGREEMENTS, entry)
-        // One that was ended early gives way to any that is in force.
-        const isEnded = mitra.mou_status === 'EXPIRED' && lastDay(body) > today()
-        if (isEnded || lastDay(body) > lastDay(mitra)) {
-          keepInHistory(call, mitra)
+        if (isNextAgreement(body, mitra)) {
+          if (!isSameAgreement(body, mitra)) keepInHistory(call, mitra)
           records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
         }
         logActivity(call, 'MOU_CREATE', { mitra_nama: mitra.nama, mou_nomor: body.mou_nomor })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { competenciesOf, getMouState, mitraLabel, quotaState } from './rules'
+import { competenciesOf, getMouState, isNextAgreement, mitraLabel, quotaState } from './rules'
 
 test.each([
   [10, 10, 'PT Maju (Otomotif) • [PENUH: 10/10]', 'Penuh (10)'],
@@ -24,6 +24,18 @@ test.each([
   [{}, { state: 'active' }],
 ])('the agreement %j is %j', (terms, state) => {
   expect(getMouState({ mou_nomor: '1', ...terms }, Date.parse('2026-06-29T23:59:00Z'))).toEqual(state)
+})
+
+test.each([
+  ['ends later', { mou_tanggal_berakhir: '2097-06-30' }, true],
+  ['ends earlier', { mou_tanggal_berakhir: '2095-06-30' }, false],
+  ['ends earlier, after one that was ended', { mou_tanggal_berakhir: '2095-06-30' }, true, { mou_status: 'EXPIRED' }],
+  ['was ended itself', { mou_tanggal_berakhir: '2097-06-30', mou_status: 'EXPIRED' }, false],
+  ['has a corrected number', { mou_tanggal_berakhir: '2096-06-30' }, true],
+  ['has a corrected end', { mou_tanggal_berakhir: '2095-06-30', mou_nomor: '1' }, true],
+])('an agreement that %s becomes the one in force: %j', (_, terms, isNext, now: { mou_status?: string } = {}) => {
+  const current = { mou_nomor: '1', mou_tanggal_berakhir: '2096-06-30T00:00:00.000Z', ...now }
+  expect(isNextAgreement({ mou_nomor: '2', ...terms }, current)).toBe(isNext)
 })
 
 test.each([

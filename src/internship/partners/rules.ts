@@ -52,6 +52,22 @@ type AnyAgreement = Parameters<typeof getMouState>[0]
 
 export const mouFilterOf = (mitra: AnyAgreement): MouFilter => filterOfState[getMouState(mitra).state]
 
+const standing = { none: 0, lapsed: 1, ending: 2, active: 2 }
+
+/** One that is entered again with its number or its days puts right what was wrong. */
+export const isSameAgreement = (one: AnyAgreement, other: AnyAgreement) =>
+  one.mou_nomor === other.mou_nomor ||
+  (['mou_tanggal_mulai', 'mou_tanggal_berakhir'] as const).every(
+    (day) => (one[day] ?? '').slice(0, 10) === (other[day] ?? '').slice(0, 10),
+  )
+
+/** Whether a new agreement becomes the partner's own: it is in force when the other is not, or else ends later. */
+export function isNextAgreement(next: AnyAgreement, now: AnyAgreement) {
+  const ahead = standing[getMouState(next).state] - standing[getMouState(now).state]
+  const isLater = (next.mou_tanggal_berakhir ?? '') > (now.mou_tanggal_berakhir ?? '')
+  return isSameAgreement(next, now) || (ahead ? ahead > 0 : isLater)
+}
+
 /** The server's counts where it gives them, else those of the partners at hand. */
 export function computeMouStats(given: Partial<MouStats> | null | undefined, total: number, rows: AnyAgreement[]) {
   const count = (filter: MouFilter) => rows.filter((mitra) => mouFilterOf(mitra) === filter).length

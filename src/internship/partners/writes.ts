@@ -6,7 +6,7 @@ import { hubinApi } from '@/internship/api'
 
 import type { AgreementBody } from './api'
 import { mitraQueries } from './queries'
-import type { Mitra, MitraBody } from './rules'
+import { isNextAgreement, isSameAgreement, type Mitra, type MitraBody } from './rules'
 
 export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
   useWrite(
@@ -28,14 +28,17 @@ async function keepAgreement({ id, mou_nomor, mou_status, ...mitra }: Mitra) {
   })
 }
 
-/** Not every server takes the agreement that ends last into the partner's profile. */
+/** Not every server takes a new agreement into the partner's profile. */
 async function renewAgreement(id: string, agreement: AgreementBody) {
   await hubinApi.createMoUHistory(id, agreement)
   try {
     const { rows } = await cache.fetchQuery({ ...mitraQueries.register(), staleTime: 0 })
     const now = rows.find((mitra) => mitra.id === id)
-    if (!now || dayOf(agreement.mou_tanggal_berakhir) <= dayOf(now.mou_tanggal_berakhir)) return
-    await keepAgreement(now)
+    const isTaken =
+      now?.mou_nomor === agreement.mou_nomor &&
+      dayOf(now.mou_tanggal_berakhir) === dayOf(agreement.mou_tanggal_berakhir)
+    if (!now || isTaken || !isNextAgreement(agreement, now)) return
+    if (!isSameAgreement(agreement, now)) await keepAgreement(now)
     await hubinApi.updateMitra(id, agreement)
   } catch (error) {
     // The agreement itself is in the history: entered again it would stand there twice.
