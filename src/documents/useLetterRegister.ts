@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import { dataChanged } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { quietly } from '@/core/records'
-import { errorText, Failure } from '@/core/request'
+import { errorText, Failure, orNone } from '@/core/request'
 import { correspondenceApi } from '@/office/api'
 import type { SuratKeluar } from '@/office/rules'
 import type { LetterDetails } from '@/print/pdf/request'
@@ -70,7 +70,4 @@ const similarLetters = ({ nomor_surat, judul }: SuratKeluar) =>
       { search: nomor_surat.includes(' / OUT / ') ? judul.split(' - ')[0] : nomor_surat, limit: 100 },
       quietly,
     )
-    .then(
-      ({ rows }) => rows,
-      () => [],
-    )
+    .then(({ rows }) => rows, orNone)

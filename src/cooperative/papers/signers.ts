@@ -3,10 +3,12 @@ import { academicQueries } from '@/academic/queries'
 import { getCoopDocSettings } from '@/cooperative/settings/api'
 import { NO_SIGNER, type CoopSettings } from '@/cooperative/settings/rules'
 import { cache } from '@/core/cache'
+import { orNone } from '@/core/request'
 import { myTenantQuery } from '@/core/tenant'
 import { resolveSigners } from '@/print/signers/useDocumentSigners'
 
-const orNothing = <Read>(read: Promise<Read>) => read.catch(() => undefined)
+/** Not everybody who prints may read all of it. Where a read fails otherwise, the paper would lose its signers unseen. */
+const orNothing = <Read>(read: Promise<Read>) => read.catch((error: unknown) => void orNone(error))
 
 /** Whom the cooperative's profile names for its papers. Where it names nobody, the holder of the post signs. */
 export function signersNamedIn(signatures: Partial<CoopSettings['signatures']> = {}) {

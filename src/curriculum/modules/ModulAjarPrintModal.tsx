@@ -11,6 +11,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { useSignersRead } from '@/print/signers/useDocumentSigners'
 
 import { savedMeetings, savedTitle, type StudioChapter } from './chapters'
 import { MeetingText } from './MeetingText'
@@ -26,9 +27,9 @@ type Props = {
 export default function ModulAjarPrintModal({ chapter, mapelNama = 'Mata Pelajaran', guruId, ...props }: Props) {
   const own = useRoleFlags().user?.guru_profile
   const isOwn = own?.id === guruId
-  const colleague = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !isOwn && !!guruId }).data?.[0]
-    ?.Guru
-  const guru = isOwn ? own : colleague
+  const theirs = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !isOwn && !!guruId })
+  useSignersRead(theirs)
+  const guru = isOwn ? own : theirs.data?.[0]?.Guru
   const sheets = useRef<HTMLDivElement>(null)
   const meetings = savedMeetings(chapter)
 

@@ -12,6 +12,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { useSignersRead } from '@/print/signers/useDocumentSigners'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Chip } from '@/ui/controls/Chip'
@@ -75,7 +76,9 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
       ? rows.find((row) => row.penguji_nama)
       : undefined
   // An examiner may have left since.
-  const teacher = useGuruOptions({ onlyActive: false }).rawList.find(({ id }) => id === sole?.penguji_id)
+  const teachers = useGuruOptions({ onlyActive: false })
+  useSignersRead(teachers)
+  const teacher = teachers.rawList.find(({ id }) => id === sole?.penguji_id)
   const penguji = { roleTitle: 'Penguji,', personName: sole?.penguji_nama, nip: teacher?.nip }
   const { pictureOf, sign } = useDrawnSignatures({
     PENGUJI: penguji.personName,

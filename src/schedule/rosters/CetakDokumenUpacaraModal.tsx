@@ -11,6 +11,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
@@ -53,7 +54,12 @@ function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama,
   })
   const schedules = roster.isLoading ? undefined : (roster.data ?? (props.schedules?.length ? props.schedules : none))
   const [includeSchoolLogo, setIncludeLogo] = useState(true)
-  const { pdf, isCurrent, hasFailed } = useCeremonyPdf({ schedules, tahunAjaranNama, semesterNama, includeSchoolLogo })
+  const { unread, pdf, isCurrent, hasFailed } = useCeremonyPdf({
+    schedules,
+    tahunAjaranNama,
+    semesterNama,
+    includeSchoolLogo,
+  })
   const fileName = ceremonyFileName(tahunAjaranNama, semesterNama)
 
   const download = () =>
@@ -97,6 +103,7 @@ function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama,
           Jadwal semester ini gagal dimuat. Dokumen hanya memuat jadwal yang sedang tampil di halaman.
         </AppAlert>
       )}
+      {unread && <FailedRead query={unread} name="Data sekolah" />}
       {hasFailed && <AppAlert variant="destructive">Dokumen gagal dibuat. Tutup, lalu coba lagi.</AppAlert>}
       <div className="relative grid min-h-56 grow place-items-center overflow-hidden rounded-md bg-sunken">
         {!pdf ? (

@@ -4,6 +4,7 @@ import { useEffect, useMemo, useState } from 'react'
 import { strukturQueries } from '@/academic/organisation/queries'
 import { academicQueries } from '@/academic/queries'
 import { logger } from '@/core/logger'
+import { isRefusal } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
@@ -22,7 +23,10 @@ type Content = {
   includeSchoolLogo: boolean
 }
 
-/** The printed roster, drawn anew whenever anything on it changes. What cannot be read of the school is left off. */
+/**
+ * The printed roster, drawn anew whenever anything on it changes. What somebody may not read of the school is left off; for
+ * any other failure it waits, or it would have the letterhead or the signers of no school.
+ */
 export function useCeremonyPdf({ schedules, tahunAjaranNama = '', semesterNama = '', includeSchoolLogo }: Content) {
   const tenantId = useAuthStore(({ user }) => user?.tenant_id)
   const profile = useQuery(academicQueries.sekolah())
@@ -31,7 +35,8 @@ export function useCeremonyPdf({ schedules, tahunAjaranNama = '', semesterNama =
   const letterhead = resolveLetterhead({ tenant: tenant.data, sekolah: profile.data })
   const regionLogo = useQuery(logoQuery(letterhead.logo_daerah_url))
   const schoolLogo = useQuery(logoQuery(letterhead.logo_url))
-  const isWaiting = [profile, tenant, units, regionLogo, schoolLogo].some(({ isLoading }) => isLoading)
+  const unread = [profile, tenant, units].find(({ data, error }) => !data && error && !isRefusal(error))
+  const isWaiting = !!unread || [profile, tenant, units, regionLogo, schoolLogo].some(({ isLoading }) => isLoading)
 
   const request = useMemo((): CetakBerkasRequest | undefined => {
     if (!schedules || isWaiting) return undefined
@@ -83,6 +88,7 @@ export function useCeremonyPdf({ schedules, tahunAjaranNama = '', semesterNama =
   useEffect(() => pdf && (() => URL.revokeObjectURL(pdf.url)), [pdf])
 
   return {
+    unread,
     /** The last one that was finished. */
     pdf,
     isCurrent: !!request && pdf?.request === request,

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { formatPukul } from '@/core/dates'
 import { dayOf, quietly } from '@/core/records'
-import { errorText } from '@/core/request'
+import { errorText, orNone } from '@/core/request'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { CetakFormGeneric } from '@/documents/embeds'
 import type { FormProps } from '@/documents/rules'
@@ -17,16 +17,18 @@ const MINUTES = 'bk_minutes'
 
 /** The number under which a summons that was sent stands in the register. Not everybody may read that. */
 const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
-  correspondenceApi.getSuratKeluar({ siswa_id, kategori_surat: 'Panggilan', limit: 100 }, quietly).then(
-    ({ rows }) =>
-      rows.find(
-        ({ pemanggilan, status, ...letter }) =>
-          letter.siswa_id === siswa_id &&
-          status !== 'DITOLAK' &&
-          dayOf(pemanggilan?.tanggal ?? '') === dayOf(tanggal_pemanggilan),
-      )?.nomor_surat,
-    () => undefined,
-  )
+  correspondenceApi
+    .getSuratKeluar({ siswa_id, kategori_surat: 'Panggilan', limit: 100 }, quietly)
+    .then(({ rows }) => rows, orNone)
+    .then(
+      (rows) =>
+        rows.find(
+          ({ pemanggilan, status, ...letter }) =>
+            letter.siswa_id === siswa_id &&
+            status !== 'DITOLAK' &&
+            dayOf(pemanggilan?.tanggal ?? '') === dayOf(tanggal_pemanggilan),
+        )?.nomor_surat,
+    )
 
 /** What the student's parents have been told, or will be. Minutes are of today's meeting, also once its outcome is noted. */
 async function meetingOf(siswa_id: string, printType: string): Promise<LetterDetails> {

@@ -1,6 +1,6 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, inList, pageOf, type ListFilter, type Payload } from '@/core/records'
-import { apiRequest, Failure, type Envelope, type List } from '@/core/request'
+import { apiRequest, Failure, orNone, type Envelope, type List } from '@/core/request'
 import { OPEN, type StudentRecordFilter } from '@/student-affairs/rules'
 
 import {
@@ -65,7 +65,7 @@ async function getRujukan(filter: BpbkFilter = {}) {
   const list = await referrals.list(filter)
   const isTold = ({ KasusBK: kasus, Siswa }: Rujukan) => kasus && (kasus.Siswa ?? Siswa)
   if (filter.kasus_bk_id || list.rows.every(isTold)) return list
-  const all = await allPages((page) => cases.list({ page, limit: 200 })).catch((): KasusBK[] => [])
+  const all = await allPages((page) => cases.list({ page, limit: 200 })).catch(orNone)
   const caseOf = ({ kasus_bk_id, KasusBK: kasus }: Rujukan) => all.find(({ id }) => id === kasus_bk_id) ?? kasus
   return { ...list, rows: list.rows.map((row) => ({ ...row, KasusBK: caseOf(row) })) }
 }
