@@ -2,7 +2,7 @@ import { noteUpload } from '@/core/attempts'
 import { getList, getPage } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { chosen, type ListFilter } from '@/core/records'
-import { apiRequest, uploadFileWithSocket } from '@/core/request'
+import { apiRequest, orNone, uploadFileWithSocket } from '@/core/request'
 import { cleanPenempatan, getMyPenempatan } from '@/internship/placements/api'
 import {
   type Penempatan,
@@ -129,7 +129,7 @@ async function firstFound(scope: PlacementScope, limit: number, fallbacks: Read[
   if (first.status === 'fulfilled' && first.value.length) return first.value
   if (first.status === 'rejected') logger.error('Error fetching penempatan:', first.reason)
   for (const read of fallbacks) {
-    const rows = (await read().catch(() => [])).filter((row) => isInScope(row, scope))
+    const rows = (await read().catch(orNone)).filter((row) => isInScope(row, scope))
     if (rows.length) return rows
   }
   if (first.status === 'rejected') throw first.reason

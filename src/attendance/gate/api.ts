@@ -1,6 +1,6 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, isRefusal } from '@/core/request'
 import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
 import { isAtWork } from '@/teachers/rules'
@@ -82,7 +82,8 @@ export async function findGateCandidates(search: string): Promise<ManualInputCan
     siswaApi.list({ ...everywhere, limit: 10, search_fields: 'nama_siswa,nisn,nis,no_rfid,id' }),
     guruApi.list({ ...everywhere, limit: 5, search_fields: 'nama_guru,nip,nik,no_rfid,id' }),
   ])
-  if (students.status === 'rejected' && staff.status === 'rejected') throw students.reason
+  const failures = [students, staff].flatMap((one) => (one.status === 'rejected' ? [one.reason as unknown] : []))
+  if (failures.length === 2 || !failures.every(isRefusal)) throw failures[0]
   const rowsOf = <Row>(answer: PromiseSettledResult<{ rows: Row[] }>) =>
     answer.status === 'fulfilled' ? answer.value.rows : []
   return [

@@ -3,9 +3,9 @@ import { queryOptions } from '@tanstack/react-query'
 import { ofPeriod } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { inOnePage, readAll } from '@/core/narrowing'
+import { orNone } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
 import { guruQueries } from '@/teachers/queries'
-import type { Guru } from '@/teachers/rules'
 
 import type { SupervisiRecord } from './rules'
 
@@ -17,7 +17,7 @@ const ofDay = ofPeriod(({ tanggal }: SupervisiRecord) => tanggal)
 /** Where a server says no more of the people than their ids, the register of teachers names them. */
 async function withNames(rows: SupervisiRecord[]) {
   if (rows.every(({ Guru, Supervisor, supervisor_id }) => Guru && (Supervisor || !supervisor_id))) return rows
-  const teachers = await cache.fetchQuery(guruQueries.whole()).catch((): Guru[] => [])
+  const teachers = await cache.fetchQuery(guruQueries.whole()).catch(orNone)
   const teacher = (id?: string | null) => teachers.find((one) => one.id === id)
   return rows.map((visit) => ({
     ...visit,

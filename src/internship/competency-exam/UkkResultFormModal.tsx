@@ -5,6 +5,7 @@ import { z } from 'zod'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { usePartnerNames } from '@/internship/partners/queries'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { SelectField } from '@/ui/form/Choice'
 import { DateField, Field, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -46,7 +47,8 @@ const blank: z.input<typeof UKK_RESULT_SCHEMA> = {
 type Props = { exam: Exam; row: UkkRosterRow; retake?: UkkSession; onClose: () => void }
 
 export default function UkkResultFormModal({ exam, row, retake, onClose }: Props) {
-  const settings = useQuery(ukkQueries.settings(exam)).data
+  const read = useQuery(ukkQueries.settings(exam))
+  const settings = read.data
   const edition = settings && (settings.edisi_pedoman || exam.year)
   const { rawList: partners, ...partnerChoice } = usePartnerNames()
   const partnersNamed = (name?: string | null) => partners.filter(({ nama }) => nama === name)
@@ -114,6 +116,11 @@ export default function UkkResultFormModal({ exam, row, retake, onClose }: Props
   const predicates = [...new Set([...UKK_PREDICATES.map(({ labelId }) => labelId), row.predikat])].filter(Boolean)
   return (
     <FormModal title={`Hasil UKK ${row.nama_siswa}`} form={form} save={save} onClose={onClose}>
+      {read.isError && (
+        <div className="col-span-full">
+          <FailedRead query={read} name="Pengaturan UKK, yang menentukan predikat," />
+        </div>
+      )}
       <NumberField form={form} name="nilai_praktik" label="Nilai Praktik" required />
       <NumberField form={form} name="nilai_teori" label="Nilai Teori" />
       <SelectField
