@@ -7,6 +7,7 @@ import { useJenjang } from '@/academic/state'
 import { cache, readAnew } from '@/core/cache'
 import { readAgain } from '@/core/events'
 import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
+import { orNone } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
@@ -53,7 +54,7 @@ export async function readEvent(id?: string) {
 export async function readParticipants(jadwalId: string, params?: Parameters<typeof cbtApi.getPesertaList>[1]) {
   const read = await cbtApi.getPesertaList(jadwalId, params)
   if (read.every(({ Siswa: { Kelas } }) => !Kelas || Kelas.id)) return read
-  const classes = await cache.fetchQuery(kelasQueries.whole({})).catch(() => [])
+  const classes = await cache.fetchQuery(kelasQueries.whole({})).catch(orNone)
   const ids = new Map(classes.map(({ id, nama_kelas }) => [nama_kelas, id]))
   return read.map((one) => {
     const { Kelas } = one.Siswa

@@ -3,6 +3,7 @@ import { useMemo } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
+import { isRefusal } from '@/core/request'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
 import { semesterNameOf, type CbtEvent } from '@/exams/rules'
 import { jadwalApi } from '@/schedule/api'
@@ -69,6 +70,12 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
     staleTime: 5000,
   })
   const reads = [assignments, lessons, banks]
+  // A paper written meanwhile would be filed under no event or period.
+  const unread = [
+    givenEvent === undefined && !mode.events.data && !isRefusal(mode.events.error) && mode.events,
+    !years.rawList.length && years,
+    !semesters.allRawList.length && semesters,
+  ].flatMap((read) => (read && read.isError ? read : []))
 
   const wanted = givenEvent?.target_tingkat ?? mode.targetTingkat
   const grades = (wanted.length ? wanted : tingkatList).join()
@@ -89,8 +96,9 @@ export function useTeacherCbtDutyStatus(guruId?: string | null, givenEvent?: Cbt
     isFullyExempt: summary.totalDuties > 0 && summary.pendingDuties === 0,
     isLoading: isWaiting || reads.some(({ isLoading }) => isLoading),
     /** What was read last stays. Say so, and never "no duties". */
-    isError: reads.some(({ isError }) => isError),
-    refetch: () => Promise.all(reads.filter(({ isEnabled }) => isEnabled).map((read) => read.refetch())),
+    isError: unread.length > 0 || reads.some(({ isError }) => isError),
+    refetch: () =>
+      Promise.all([...unread, ...reads.filter(({ isEnabled }) => isEnabled)].map((read) => read.refetch())),
     activeEventName: givenEvent === undefined ? mode.eventName : givenEvent?.nama_event,
     hasActiveEvent: !!event,
     teacherName: assignments.data?.find((row) => row.guru_id === guruId && row.Guru?.nama_guru)?.Guru?.nama_guru,

@@ -25,13 +25,14 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
     tahun_pelajaran_id: jadwal.tahun_pelajaran_id ?? undefined,
     semester_id: jadwal.semester_id ?? undefined,
   }
+  const isShared = !isManager && jadwal.target_kelas_ids.length > 1
   const taught = useQuery({
     ...guruMapelQueries.list({
       ...period,
       guru_id: guruId,
       mapel_id: source?.mapel_id,
     }),
-    enabled: !isManager && jadwal.target_kelas_ids.length > 1,
+    enabled: isShared,
   })
   const students = useQuery(sittingsQuery(jadwal, { ...period, guru_id: isManager ? '' : guruId }))
   // A whole grade may have sat it. A colleague's students come along only where they are chosen.
@@ -51,7 +52,7 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
       name={`[REMEDIAL] ${jadwal.nama_sesi}`}
       minutes={jadwal.durasi_menit}
       bank={others.find(({ id }) => id === bankId) ?? source}
-      students={taught.isLoading ? { ...students, data: undefined } : students}
+      students={isShared && !taught.data ? { ...taught, data: undefined, refetch: taught.refetch as never } : students}
       isOwn={({ Siswa }) => !own.length || own.includes(Siswa.Kelas?.id ?? '')}
       onClose={onClose}
       base={(picked) => ({
