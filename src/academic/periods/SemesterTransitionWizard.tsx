@@ -14,6 +14,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -257,17 +258,18 @@ function EmptyYear({ year }: { year: TahunPelajaran }) {
     [structure, 'Struktur Kurikulum', '/kurikulum/struktur'],
     [events, 'Kalender Akademik', '/kurikulum/kalender'],
   ] as const
-  return places.map(
-    ([{ data }, name, path]) =>
-      data?.length === 0 && (
-        <AppAlert key={path} variant="warning">
-          {name} {year.tahun} masih kosong. Isi di{' '}
-          <Link to={path} className="font-semibold underline">
-            {name}
-          </Link>
-          .
-        </AppAlert>
-      ),
+  return places.map(([query, name, path]) =>
+    query.data?.length === 0 ? (
+      <AppAlert key={path} variant="warning">
+        {name} {year.tahun} masih kosong. Isi di{' '}
+        <Link to={path} className="font-semibold underline">
+          {name}
+        </Link>
+        .
+      </AppAlert>
+    ) : (
+      !query.data && <FailedRead key={path} query={query} name={`${name} ${year.tahun}`} />
+    ),
   )
 }
 
@@ -276,7 +278,8 @@ function LeftBehind({ semesterId }: { semesterId?: string }) {
   const of = { semester_id: semesterId }
   const assignments = useQuery({ ...guruMapelQueries.list(of), enabled: !!semesterId })
   const roster = useQuery({ ...piketGuruQueries.list(of), enabled: !!semesterId })
-  if (semesterId && (!assignments.data || !roster.data)) return null
+  const unread = semesterId && [assignments, roster].find(({ data }) => !data)
+  if (unread) return <FailedRead query={unread} name="Penugasan dan jadwal piket semester itu" />
   const link = 'font-semibold underline'
   return (
     <>
