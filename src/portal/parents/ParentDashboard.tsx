@@ -22,7 +22,7 @@ import { ParentChatView } from './ParentChatView'
 import { useParentEvent } from './ParentSocket'
 import { useNotifications, useParentMe, useTracking } from './queries'
 import { initialsOf, type ParentChild } from './rules'
-import { useChosenChild, useParentAuthStore } from './state'
+import { parentCache, useChosenChild, useParentAuthStore } from './state'
 
 export default function ParentDashboard() {
   const me = useParentMe()
@@ -77,8 +77,11 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
 
   async function refresh() {
     setRefreshing(true)
-    const [parent, notices] = await Promise.all([me.refetch(), notifications.refetch(), tracking.refetch()])
-    if (parent.isError || notices.isError) toast.error('Gagal memperbarui data.')
+    // Also what the open tab alone has read. It tells of no failure.
+    await parentCache.invalidateQueries()
+    const told = [['parent-me'], ['parent-notifications', child.siswa_id]] as const
+    const hasFailed = told.some((queryKey) => parentCache.getQueryState(queryKey)?.status === 'error')
+    if (hasFailed) toast.error('Gagal memperbarui data.')
     else toast.success('Data kehadiran anak berhasil diperbarui!')
     setRefreshing(false)
   }

@@ -216,3 +216,15 @@ test('a parent whose phone slept is not told of yesterday’s arrival', async ()
   fireEvent(document, new Event('visibilitychange'))
   await waitFor(() => expect(reads()).toBe(before + 1))
 })
+
+test('a refresh reads what the open tab shows, too', async () => {
+  await enter()
+  await user.click(screen.getByTitle('Riwayat Kehadiran'))
+  await screen.findByText('Hari Terakhir')
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
+  const reads = () => requests('get').filter(({ path }) => path.endsWith('/riwayat-kehadiran')).length
+  const before = reads()
+  await pressLabel('Perbarui data')
+  await screen.findByText('Data kehadiran anak berhasil diperbarui!')
+  expect(reads()).toBe(before + 1)
+})
