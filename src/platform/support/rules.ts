@@ -24,9 +24,14 @@ export type SupportTicket = TicketForm & {
 }
 
 type Texts<Name extends string> = Partial<Record<Name, string | null>>
-type RawMessage = Texts<keyof TicketMessage | 'sender_type'>
+type RawMessage = Texts<keyof TicketMessage | 'sender_type' | 'created_at'>
 export type RawTicket = Texts<
-  Exclude<keyof SupportTicket, 'messages' | 'local'> | 'category' | 'priority' | 'subject' | 'description'
+  | Exclude<keyof SupportTicket, 'messages' | 'local'>
+  | 'category'
+  | 'priority'
+  | 'subject'
+  | 'description'
+  | 'created_at'
 > &
   Pick<SupportTicket, 'local'> & { messages?: RawMessage[] | null }
 
@@ -66,7 +71,7 @@ function normalizeMessage(raw: RawMessage): TicketMessage {
     sender: isAgent ? 'agent' : 'tenant',
     senderName: raw.senderName || (isAgent ? 'Dukungan Kelvora' : 'Pihak Sekolah'),
     message: raw.message ?? '',
-    createdAt: raw.createdAt || now(),
+    createdAt: raw.createdAt || raw.created_at || now(),
   }
 }
 
@@ -81,7 +86,7 @@ export function normalizeTicket(raw: RawTicket): SupportTicket {
     judul: raw.judul || raw.subject || 'Tiket Bantuan Sistem',
     pesan: raw.pesan || raw.description || 'Tidak ada deskripsi.',
     status: statuses[(raw.status ?? '').toUpperCase()] ?? 'OPEN',
-    createdAt: raw.createdAt || now(),
+    createdAt: raw.createdAt || raw.created_at || now(),
     adminReply: raw.adminReply || messages.findLast(({ sender }) => sender === 'agent')?.message,
     messages,
     tenant_name: raw.tenant_name ?? undefined,
