@@ -13,6 +13,8 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { tenantQueries } from './queries'
 import { tenantStatusLabels } from './rules'
 
+const isStoredPath = (url: string) => /^(\/|(uploads|storage|kelvora-storage|academic|api)\/)/.test(url)
+
 const schema = z.object({
   name: z.string().regex(/\S/, 'Nama tenant wajib diisi'),
   absensi_mode: z.enum(['SIMPLE', 'MULTI_SESI'], 'Mode absensi wajib dipilih'),
@@ -21,7 +23,7 @@ const schema = z.object({
   // An uploaded logo is known by its path on the server.
   logo_url: z
     .string()
-    .refine((url) => !url || url.startsWith('/') || isWebAddress(url), 'Masukkan alamat web yang valid'),
+    .refine((url) => !url || isStoredPath(url) || isWebAddress(url), 'Masukkan alamat web yang valid'),
   status: z.string(),
 })
 type Values = z.infer<typeof schema>
