@@ -42,7 +42,7 @@ export function Calendar({ tahun_ajaran, calendar, ekskul, school }: PortalCalen
             </AppButton>
           </div>
           <Muted>{!events.length && 'Tidak ada agenda jenis ini.'}</Muted>
-          <FewCards from={next}>
+          <FewCards from={next < 0 ? events.length : next}>
             {events.map((event) => (
               <Event key={event.id} event={event} year={tahun_ajaran} />
             ))}
