@@ -86,7 +86,7 @@ const Activity = ({ activity, zone }: { activity: PortalActivity; zone: string }
   <Tile>
     <Badge>{activity.tipe === 'PEMBIASAAN' ? 'PEMBIASAAN KARAKTER' : 'EKSTRAKURIKULER'}</Badge>
     <h3 className="font-semibold">{activity.nama}</h3>
-    <Muted>Hari: {activity.jadwal_hari.join(', ')}</Muted>
+    <Muted>{activity.jadwal_hari?.length ? `Hari: ${activity.jadwal_hari.join(', ')}` : ''}</Muted>
     <Muted>
       {activity.waktu_mulai && `Pukul ${activity.waktu_mulai} - ${activity.waktu_selesai || 'Selesai'} ${zone}`}
     </Muted>

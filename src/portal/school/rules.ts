@@ -55,7 +55,7 @@ export type LivePulse = Texts<'tahun_ajaran' | 'semester' | 'status_pembiasaan_p
 export type PortalEvent = Record<'id' | 'judul' | 'jenis' | 'tanggal_mulai' | 'tanggal_selesai', string> &
   Texts<'keterangan'>
 export type PortalActivity = Record<'id' | 'nama' | 'tipe', string> &
-  Texts<'waktu_mulai' | 'waktu_selesai'> & { jadwal_hari: string[]; jumlah_anggota: number }
+  Texts<'waktu_mulai' | 'waktu_selesai'> & { jadwal_hari?: string[] | null; jumlah_anggota: number }
 export type PortalCalendar = { tahun_ajaran: string; calendar: PortalEvent[]; ekskul: PortalActivity[] }
 
 export type PortalMajor = { id: string; nama: string; jumlah_kelas: number } & Texts<
