@@ -78,7 +78,8 @@ test('a school without students has no attendance, rather than none present', ()
 test('the overview tells students and teachers apart', async () => {
   await signIn()
   const data = { total_siswa: 40, total_guru: 0, persentase_siswa: 90, persentase_guru: 0, total_sesi_aktif: 1 }
-  answerOnce('get', '/dashboard/overview', { body: { success: true, data } })
+  // Today's figures and the last school day's, whichever is read first.
+  for (let n = 0; n < 2; n++) answerOnce('get', '/dashboard/overview', { body: { success: true, data } })
   visit('/dashboard')
   const step = (await screen.findByText('Input Data Master Guru & Siswa')).closest('button')!
   expect(step.textContent).not.toContain('Selesai')
