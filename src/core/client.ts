@@ -5,7 +5,7 @@ import { platformDomain } from './platform'
 import { getServerOrigin } from './server'
 import { readSessionKey, saveTokens, SUPPORT, type Tokens } from './storage'
 import { inTurn } from './turns'
-import { inSession } from './work'
+import { inSession, sessionSignal } from './work'
 
 type Paging = { page: number; limit?: number; total: number; totalPages: number }
 
@@ -142,6 +142,7 @@ export const onRecordedBefore = (ask: Asking) => {
 /** Renews a session that has run out meanwhile, and asks once more. */
 async function ask<T>(method: Method, path: string, options: RequestOptions): Promise<Answer<T>> {
   const token = readSessionKey('access_token')
+  const session = sessionSignal()
   try {
     return await send<T>(method, path, options)
   } catch (error) {
@@ -152,7 +153,7 @@ async function ask<T>(method: Method, path: string, options: RequestOptions): Pr
     // Somebody has emptied the browser's storage.
     if (!token && !renewed) onRefused()
     // Whoever has come since does not finish what another began.
-    if (!token || !renewed || !isSameOwner(token, renewed)) throw error
+    if (!token || !renewed || session.aborted || !isSameOwner(token, renewed)) throw error
     return send<T>(method, path, options)
   }
 }
