@@ -43,8 +43,12 @@ const studentOf = ({ siswa_id, Siswa }: PetugasKelas) => siswa_id || Siswa?.id
 const leads = (one: PetugasKelas) =>
   one.is_leader ?? (/\bkm\b|ketua/.test(titleOf(one)) && !titleOf(one).includes('wakil'))
 
+/** The records of a post's holders. Some servers add one to the others whenever a post is saved. */
 function holdersOf(post: OfficerPost, officers: PetugasKelas[]) {
-  if (post === 'km') return officers.filter(leads).slice(0, 1)
+  if (post === 'km') {
+    const [first, ...others] = officers.filter(leads)
+    return first ? [first, ...others.filter((one) => studentOf(one) === studentOf(first))] : []
+  }
   return officers
     .filter((one) => titleOf(one).includes('sekretaris'))
     .toSorted((a, b) => titleOf(a).localeCompare(titleOf(b)))
@@ -54,7 +58,7 @@ function holdersOf(post: OfficerPost, officers: PetugasKelas[]) {
 export const classPosts = (plan: ClassPlan, officers: PetugasKelas[], students: Classmate[]): ClassPost[] =>
   posts.map((post) => {
     const ids = isOfficerPost(post.id) ? holdersOf(post.id, officers).map(studentOf) : (plan.posts[post.id] ?? [])
-    const holders = ids.flatMap((id) => students.find((one) => one.id === id) ?? [])
+    const holders = [...new Set(ids)].flatMap((id) => students.find((one) => one.id === id) ?? [])
     return {
       ...post,
       assignedStudentIds: holders.map(({ id }) => id),

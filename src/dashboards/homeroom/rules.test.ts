@@ -89,6 +89,17 @@ test.each([
   expect([remove.map(({ id }) => id), create.map(({ custom_title }) => custom_title)]).toEqual([removed, posted])
 })
 
+test('whoever has several records for a post holds it once, and loses all of them with it', () => {
+  const twice = [...officers, ...officers.map((one) => ({ ...one, id: `${one.id}b` }))]
+  const [km, , secretaries] = classPosts({ posts: {}, regus: {} }, twice, students)
+  expect([km!.assignedStudentIds, secretaries!.assignedStudentIds]).toEqual([['Ani'], ['Budi']])
+  const removed = (['km', 'sekretaris'] as const).map((post) => officerChanges(post, ['Dedi'], twice, 'k').remove)
+  expect(removed.map((records) => records.map(({ id }) => id))).toEqual([
+    ['1', '1b'],
+    ['2', '2b'],
+  ])
+})
+
 test("the leader is the officer record's, and who has left the class holds no post", () => {
   const [km, wakil] = classPosts({ posts: { km: ['Dedi'], wakil: ['pindah'] }, regus: {} }, officers, students)
   expect([km!.assignedStudentNames, wakil!.assignedStudentNames]).toEqual([['Ani'], ['(Belum Ditentukan)']])
