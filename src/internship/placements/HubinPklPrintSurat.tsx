@@ -8,6 +8,7 @@ import { nextNumber } from '@/documents/rules'
 import { useLetterRegister } from '@/documents/writes'
 import { MonitoringTable, periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
+import { useSupervisorSigner } from '@/internship/signers/useSupervisorSigner'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -49,6 +50,7 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
     (row) => row.mitra_id === placement.mitra_id && shownStatusOf(row) === shownStatusOf(placement),
   )
   // A new letter, with today's number, also where the placement is an old one.
+  const supervisor = useSupervisorSigner(placement)
   const { kepsek, city } = useDocumentSigners({ ...signedToday, enabled: printMode !== 'monitoring' })
   const letter = {
     ...assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement]),
@@ -94,11 +96,7 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
               roleTitle: 'Pembimbing Industri (DU/DI)',
               personName: placement.instruktur_nama || DOTTED_NAME,
             }}
-            signerRight={{
-              roleTitle: 'Guru Pembimbing PKL',
-              personName: placement.Pembimbing?.nama_guru || DOTTED_NAME,
-              nip: placement.Pembimbing?.nip,
-            }}
+            signerRight={{ roleTitle: 'Guru Pembimbing PKL', ...supervisor }}
           />
         </PrintDocumentSheet>
       ) : (

@@ -61,3 +61,11 @@ test("and so is last year's exam schedule", async () => {
   expect(all).toContain(name)
   expect(all).toContain('30 Juni 2026')
 })
+
+test("a supervisor signs with the register's number where the placement tells none", async () => {
+  await signIn('pembimbing@sekolah.test')
+  const { id: pembimbing_id, nip } = await guruApi.detail('guru-pembimbing')
+  const placements = [placement('a', { pembimbing_id })]
+  showDialog(<SupervisorPaper {...desk} placements={placements} id="doc-nilai" title="Nilai" onClose={close} />)
+  expect(await screen.findByText(`NIP. ${nip}`)).toBeDefined()
+})

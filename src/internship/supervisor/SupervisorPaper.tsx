@@ -3,9 +3,10 @@ import type { ReactNode } from 'react'
 import { getTenantToday } from '@/core/time'
 import { evaluateDudiScoreCompleteness, scoreText } from '@/internship/grading/rules'
 import { periodText } from '@/internship/MonitoringTable'
-import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
+import { PaperTitle } from '@/internship/papers/parts'
 import { type Penempatan, attendedDays, classNameOf, currentPerStudent } from '@/internship/placements/rules'
 import { useOtherYear } from '@/internship/signers/useSigners'
+import { useSupervisorSigner } from '@/internship/signers/useSupervisorSigner'
 import { stageNamed } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperList } from '@/print/preview/PaperTables'
@@ -82,7 +83,7 @@ type Props = DeskRecords & { id: keyof typeof papers; title: string; onClose: ()
 export default function SupervisorPaper({ id, title, onClose, ...records }: Props) {
   const { lead, head, body }: Paper = papers[id]
   const tahunPelajaranId = useOtherYear(records.tpTahun)
-  const supervisor = records.placements[0]?.Pembimbing
+  const supervisor = useSupervisorSigner(records.placements[0])
   return (
     <UniversalDocumentModal size="5xl" title={title} allowLogoToggles allowOrientationToggle onClose={onClose}>
       <PrintDocumentSheet>
@@ -97,11 +98,7 @@ export default function SupervisorPaper({ id, title, onClose, ...records }: Prop
         <UniversalDocumentSignatures
           layout="dual_unit_kepsek"
           tahunPelajaranId={tahunPelajaranId}
-          signerLeft={{
-            roleTitle: 'Guru Pembimbing PKL,',
-            personName: supervisor?.nama_guru || DOTTED_NAME,
-            nip: supervisor?.nip,
-          }}
+          signerLeft={{ roleTitle: 'Guru Pembimbing PKL,', ...supervisor }}
         />
       </PrintDocumentSheet>
     </UniversalDocumentModal>
