@@ -55,6 +55,7 @@ export default function UserForm({ mode, user, onClose }: Props) {
   const tenants = useQuery({ ...tenantOptionsQuery(), enabled: isSuperAdmin })
   const save = useSaveUser(user, roles.data ?? [])
   const isNew = mode === 'create'
+  const ownTenant = isSuperAdmin ? '' : (viewer?.tenant_id ?? '')
   const form = useRecordForm({
     schema: schemaFor(isNew, isSuperAdmin, roles.data ?? []),
     blank: {
@@ -63,13 +64,15 @@ export default function UserForm({ mode, user, onClose }: Props) {
       password: '',
       confirm_password: '',
       role_id: '',
-      tenant_id: isSuperAdmin ? '' : (viewer?.tenant_id ?? ''),
+      tenant_id: ownTenant,
       status: 'ACTIVE',
     },
     mode,
     record: user,
     // The address may have changed meanwhile, also by a save whose answer was lost.
     readAgain: async (id) => (await among(user?.email)(id)) ?? among(user?.full_name)(id),
+    // Not every server names the school of its own accounts, and only the platform has a field for it.
+    shown: ({ tenant_id }) => ({ tenant_id: tenant_id || ownTenant }),
     failing: 'last',
     save: ({ email, full_name, password, role_id, tenant_id, status }) =>
       save.mutate({ email, full_name, password, role_id, tenant_id, status }, { onSuccess: onClose }),
