@@ -1,4 +1,4 @@
-import { Failure } from '@/core/request'
+import { orNone } from '@/core/request'
 import { raporApi } from '@/grades/api'
 import { getJenjangLines } from '@/grades/rules'
 import { registerRaporFont } from '@/print/pdf/raporFont'
@@ -11,7 +11,7 @@ import { renderOfficialBiodataPage, renderRaporCoverPage } from './biodataPages'
 import { printClass } from './classRun'
 import { finish } from './drawing'
 import { MISSING, orDash, pdfName, type ClassJob, type JobPeriod } from './rules'
-import { embed, isPeriod, nothing, periodIds, readLogos, readSchool } from './school'
+import { embed, isPeriod, periodIds, readLogos, readSchool } from './school'
 
 type Job = Partial<JobPeriod> & { siswaId: string }
 
@@ -29,24 +29,29 @@ export const mergeStudent = (...sources: (object | null | undefined)[]): Source 
     sources.flatMap((source) => Object.entries(source ?? {}).filter(([, value]) => value && value !== MISSING)),
   )
 
+/** What is missing, or not for this user, is left open. Of a student who could not be read, nearly all would be. */
+function unlessUnread(error: unknown) {
+  orNone(error)
+  return null
+}
+
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
-  isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(nothing) : null
+  isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(unlessUnread) : null
 
 /** Any report card tells in which class somebody began. */
 async function readLatestDetail(siswaId: string) {
-  const [last] = newestFirst(await getSiswaHistory(siswaId).catch(() => []))
+  const [last] = newestFirst(await getSiswaHistory(siswaId).catch(orNone))
   return readDetail(siswaId, { tahunPelajaranId: last?.tahun_pelajaran_id, semesterId: last?.semester_id })
 }
 
 /** Either source will do. Without both, the pages would be nobody's. */
 async function readStudent({ siswaId, ...period }: Job) {
-  const [record, detail] = await Promise.all([
-    siswaApi.detail(siswaId).catch((error: unknown) => (error instanceof Error ? error : new Failure(''))),
+  const record = siswaApi.detail(siswaId)
+  const [known, detail] = await Promise.all([
+    record.catch(unlessUnread),
     isPeriod(period) ? readDetail(siswaId, period) : readLatestDetail(siswaId),
   ])
-  if (!(record instanceof Error)) return mergeStudent(record, detail?.siswa)
-  if (!detail) throw record
-  return mergeStudent(detail.siswa)
+  return mergeStudent(known ?? (detail ? null : await record), detail?.siswa)
 }
 
 function drawCover(doc: PdfDocument, student: Source, { school, emblem, logo, fontFamily }: RaporDocumentContext) {
@@ -90,7 +95,7 @@ export const buildBiodataCoverClassPdf = (job: ClassJob) =>
       const context = await readDocumentContext(doc, job)
       return async (entry) => {
         const [record, detail] = await Promise.all([
-          siswaApi.detail(entry.id).catch(nothing),
+          siswaApi.detail(entry.id).catch(unlessUnread),
           readDetail(entry.id, job),
         ])
         await drawCoverAndBiodata(doc, mergeStudent(record, detail?.siswa, entry), context)

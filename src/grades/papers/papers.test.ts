@@ -8,7 +8,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { raporApi } from '@/grades/api'
 import { text } from '@/print/pdf/writer'
 
-import { buildBiodataSiswaPdf } from './biodata'
+import { buildBiodataCoverClassPdf, buildBiodataSiswaPdf } from './biodata'
 import { printClass } from './classRun'
 import { buildLegerPdf } from './ledger'
 import { buildRaporP5Pdf } from './p5Report'
@@ -77,6 +77,12 @@ test('in the bundle a student without a report keeps cover and biodata', async (
   refuse('/rapor/detail', 404)
   await buildRaporBundleClassPdf({ ...period, students })
   expect((await readPdf(file)).pages).toBe(10)
+})
+
+test('a student whose record could not be read is named, and gets no empty biodata', async () => {
+  refuse(`/academic/siswa/${students[0]!.id}`, 500)
+  const { skipped } = await buildBiodataCoverClassPdf({ ...period, students })
+  expect(skipped).toEqual([students[0]!.nama_siswa])
 })
 
 test.each([
