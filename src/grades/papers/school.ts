@@ -2,7 +2,7 @@ import { sekolahApi } from '@/academic/api'
 import { jurusanQueries } from '@/academic/majors/queries'
 import type { SchoolProfile } from '@/academic/rules'
 import { cache } from '@/core/cache'
-import { resolveMediaUrl } from '@/core/request'
+import { orNone, resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { tenantApi, type Tenant } from '@/core/tenant'
 import { raporApi } from '@/grades/api'
@@ -25,13 +25,16 @@ export const nothing = () => null
 
 export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Partial<Tenant> }
 
-/** Each source of the school's facts may fail: the others stand in, and names can be written in by hand. */
+/**
+ * Each source of the school's facts may fail: the others stand in, and names can be written in by hand. Nothing stands in
+ * for the majors: who has a fourth year before him would be told that he has graduated.
+ */
 export async function readSchool(period: Partial<JobPeriod> = {}): Promise<SchoolRecords> {
   const [read, header, settings, majors] = await Promise.all([
     sekolahApi.getProfile().catch(nothing),
     tenantApi.getMyTenant().catch(nothing),
     isPeriod(period) ? raporApi.getRaporSettings(periodIds(period)).catch(nothing) : null,
-    isPeriod(period) ? cache.fetchQuery({ ...jurusanQueries.whole(), staleTime: 300_000 }).catch(() => []) : [],
+    isPeriod(period) ? cache.fetchQuery({ ...jurusanQueries.whole(), staleTime: 300_000 }).catch(orNone) : [],
   ])
   const profile = read ?? {}
   const tenant = { ...useAuthStore.getState().user?.tenant, ...header?.data } as Partial<Tenant>
