@@ -216,7 +216,7 @@ export function pasteWarnings({
     isUnmatched && inOrder,
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     first &&
-      `${strangers.length} baris tidak ditempel karena siswanya tidak ada di lembar ini, atau NIS dan namanya tidak menunjuk satu siswa: ${names}.`,
+      `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${names}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
   ].filter((text) => typeof text === 'string')
 }
