@@ -28,7 +28,10 @@ export type MyJadwalFilter = Pick<JadwalFilter, 'tahun_pelajaran_id' | 'semester
 type RawRow = JadwalKbm & {
   jam_ke?: number | null
   kelas_nama?: string | null
+  nama_kelas?: string | null
   mapel_nama?: string | null
+  nama_mapel?: string | null
+  nama_guru?: string | null
   unit_nama?: string | null
   ruangan?: string | null
   MataPelajaran?: JadwalKbm['Mapel']
@@ -36,8 +39,11 @@ type RawRow = JadwalKbm & {
 
 const cleanRow = ({
   jam_ke,
-  kelas_nama,
-  mapel_nama,
+  nama_kelas,
+  kelas_nama = nama_kelas,
+  nama_mapel,
+  mapel_nama = nama_mapel,
+  nama_guru,
   unit_nama,
   ruangan,
   MataPelajaran,
@@ -54,6 +60,7 @@ const cleanRow = ({
   jenis_kegiatan: row.jenis_kegiatan ?? '',
   Kelas: row.Kelas ?? (kelas_nama ? { id: row.kelas_id, nama_kelas: kelas_nama } : null),
   Mapel: row.Mapel ?? MataPelajaran ?? (mapel_nama ? { nama_mapel: mapel_nama } : null),
+  Guru: row.Guru ?? (nama_guru ? { id: row.guru_id ?? '', nama_guru } : null),
   UnitPengajaran: row.UnitPengajaran ?? (unit_nama ? { nama_unit: unit_nama } : null),
   MasterRuangan: row.MasterRuangan ?? (ruangan ? { nama_ruangan: ruangan } : null),
 })
