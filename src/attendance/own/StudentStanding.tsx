@@ -83,7 +83,9 @@ function Level({ bulan, month }: { bulan: string; month: MyAttendanceStats }) {
         <Badge variant={standing.badgeColor} className="text-base font-semibold">
           {standing.iconSymbol} {standing.level}
         </Badge>{' '}
-        {streak !== undefined && <span className="text-sm font-medium">🔥 {streak} hari beruntun</span>}
+        {streak !== undefined && month.detail.length > 0 && (
+          <span className="text-sm font-medium">🔥 {streak} hari beruntun</span>
+        )}
         <p className="mt-1 text-sm text-muted">{standing.description}</p>
       </div>
       <div>

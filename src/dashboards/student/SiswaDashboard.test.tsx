@@ -77,6 +77,14 @@ test('an online lesson leads students to its room and to what is pinned', async 
   await screen.findByText('1. Mengenal Eksponen dan Logaritma')
 })
 
+test('a month that comes as counts alone has its share, and the level that goes with it', async () => {
+  await signIn('siswa@sekolah.test')
+  answerOnce('get', '/attendance/me/stats', { body: { success: true, data: { HADIR: 12, ALPA: 8 } } })
+  visit('/dashboard')
+  await screen.findByText('60%')
+  expect(await screen.findByText(/Prajurit/)).toBeTruthy()
+})
+
 test('after a sign-in with an exam card there are only the exams, until the session ends', async () => {
   await signIn(student)
   noteCardLogin(useAuthStore.getState().user?.id)

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { myAttendanceStatsQuery, myStreakQuery } from '@/attendance/queries'
-import { attendancePercent, computeAttendanceGamification } from '@/attendance/rules'
+import { attendancePercent, computeAttendanceGamification, daysCounted } from '@/attendance/rules'
 import { isCardSession } from '@/core/examMode'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
@@ -32,8 +32,7 @@ export function useStudent() {
 
   const internship = internshipOf(placements.data ?? [], today)
   const currentClassName = profile?.Kelas?.nama_kelas || '-'
-  const hasDays = month.data?.detail.some(({ status }) => status && status !== 'DISPEN')
-  const attendanceRate = month.data && hasDays ? attendancePercent(month.data) : undefined
+  const attendanceRate = month.data && daysCounted(month.data) ? attendancePercent(month.data) : undefined
   const { isAktifPkl } = internship
   return {
     user,
