@@ -1,9 +1,22 @@
 import { inNumbers } from '@/core/numbers'
+import { formatTenantTime } from '@/core/time'
 
-import type { AttendanceDay, AttendanceEntry, MonthCounts, MyAttendance, MyAttendanceStats } from './rules'
+import {
+  isPresent,
+  toAttendanceStatus,
+  type AttendanceDay,
+  type AttendanceEntry,
+  type MonthCounts,
+  type MyAttendance,
+  type MyAttendanceStats,
+} from './rules'
 
 type RawListedDay = Partial<AttendanceDay> & { waktu?: string | null }
-export type RawDay = (RawListedDay & { rincian?: AttendanceEntry[] | null }) | null
+type RawEntry = AttendanceEntry &
+  Partial<Record<'sesi_nama' | 'nama_sesi' | 'waktu_tap' | 'waktu_masuk' | 'created_at', string | null>> & {
+    asal_gerbang?: unknown
+  }
+export type RawDay = (RawListedDay & { rincian?: RawEntry[] | null }) | null
 export type RawMonth =
   | (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null } & Pick<
         MyAttendanceStats,
@@ -19,11 +32,34 @@ const listedDay = (raw: RawListedDay | null): AttendanceDay => ({
   keterangan: raw?.keterangan || null,
 })
 
-export const cleanDay = (raw: RawDay, tanggal: string): MyAttendance => ({
-  ...listedDay(raw),
-  tanggal,
-  rincian: raw?.rincian ?? [],
-})
+/** Servers write an entry's name and time under several names, and the time as a moment or by the clock. */
+function listedEntry(raw: RawEntry): AttendanceEntry {
+  const time = raw.waktu_tap || raw.waktu || raw.waktu_masuk || raw.created_at
+  const name = raw.jenis_kegiatan || (!raw.mapel && (raw.sesi_nama || raw.nama_sesi)) || null
+  return {
+    ...raw,
+    jenis_kegiatan: name,
+    waktu: time && (/^\d{4}-/.test(time) ? formatTenantTime(time) : time),
+    is_gerbang: !!(raw.is_gerbang || raw.asal_gerbang || name === 'Pintu Gerbang'),
+  }
+}
+
+/** Some servers tell of the gate only among the day's entries. */
+export function cleanDay(raw: RawDay, tanggal: string): MyAttendance {
+  const rincian = raw?.rincian?.map(listedEntry) ?? []
+  const day = listedDay(raw)
+  const taps = rincian.filter(({ is_gerbang }) => is_gerbang)
+  const arrival = taps.find(({ status }) => isPresent(toAttendanceStatus(status)))
+  const departure = taps.findLast(({ status }) => status === 'PULANG')
+  return {
+    ...day,
+    tanggal,
+    status: day.status ?? toAttendanceStatus(arrival?.status) ?? null,
+    jam_masuk: day.jam_masuk ?? arrival?.waktu ?? null,
+    jam_pulang: day.jam_pulang ?? departure?.waktu ?? null,
+    rincian,
+  }
+}
 
 export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
   const counts = inNumbers(raw)

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { cleanMonth } from './answers'
+import { cleanDay, cleanMonth } from './answers'
 import { attendancePoints, computeAttendanceGamification } from './rules'
 
 test.each([
@@ -21,6 +21,17 @@ test('a streak passes over days without school, and points follow the counts unl
   expect(computeAttendanceGamification(days).streak).toBe(2)
   const counts = { HADIR: 20, TERLAMBAT: 2, SAKIT: 1, DISPEN: 1 }
   expect([attendancePoints(counts).total, attendancePoints(counts, 180).total]).toEqual([214, 180])
+})
+
+test('a day that comes as its entries alone still tells when somebody came and left', () => {
+  const gate = { id: 'a', asal_gerbang: true, sesi_nama: 'Pintu Gerbang' }
+  const rincian = [
+    { ...gate, status: 'TERLAMBAT', waktu_tap: '2026-12-21T00:10:00.000Z' },
+    { ...gate, status: 'PULANG', waktu: '15:05' },
+  ]
+  const day = cleanDay({ rincian }, '2026-12-21')
+  expect(day).toMatchObject({ status: 'TERLAMBAT', jam_masuk: '07:10', jam_pulang: '15:05' })
+  expect(day.rincian[0]).toMatchObject({ waktu: '07:10', jenis_kegiatan: 'Pintu Gerbang' })
 })
 
 test('a month that a server counts in text can be added to others', () => {
