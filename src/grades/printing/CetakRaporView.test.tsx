@@ -166,6 +166,18 @@ test("a competency certificate is its major's, also where the ledger does not de
   await waitFor(() => expect(requests('get', '/rapor/ukk/pengaturan')[0]?.query.jurusan_id).toBe('PPLG'))
 })
 
+test('a certificate previews what its own data leaves to the placement', async () => {
+  const Siswa = { nama_siswa: 'Eka', tempat_lahir: 'Garut', tanggal_lahir: '2009-01-02', Jurusan: { nama: 'Gim' } }
+  const placement = { id: 'pkl', siswa_id: 'eka', Siswa, mitra_nama: 'PT Maju', status: 'SELESAI' }
+  await openWith([entry('eka')])
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  answerOnce('get', '/hubin/sertifikat/pkl', { body: { success: true, data: { Siswa: { id: 'eka' } } } })
+  await pressLabel('Pratinjau dokumen Siswa eka')
+  await press('Sertifikat PKL')
+  for (const fact of ['Garut, 2 Januari 2009', 'Gim', 'PT MAJU']) expect(await screen.findByText(fact)).toBeDefined()
+  expect(screen.queryByText(/masih menjalaninya/)).toBeNull()
+})
+
 test('the notes of two people are put together, and a field that both have changed is asked for', async () => {
   await openApp('/rapor/cetak', 'walikelas@sekolah.test')
   const [button] = await screen.findAllByText('Catatan', { selector: 'button, button *' })

@@ -62,8 +62,8 @@ export default function CetakRaporView() {
     onOpenSummaryModal: summary.handleOpenSummaryModal,
     onPreview: async (name, row) => {
       if (name !== 'sertifikat') return open({ name, row })
-      const placementId = await pkl.handleOpenSertifikatPkl(row)
-      if (placementId) open({ name, row, placementId })
+      const placement = await pkl.handleOpenSertifikatPkl(row)
+      if (placement) open({ name, row, placement })
     },
   })
 

@@ -3,6 +3,7 @@ import { lazy } from 'react'
 import type { PklClass } from '@/grades/pkl/rules'
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
 import { SertifikatPklPrintModal } from '@/internship/papers/embeds'
+import type { PenempatanFields } from '@/internship/placements/rules'
 import { BiodataPrintModal } from '@/students/record/embeds'
 
 import type { RaporCetakStudent } from './rules'
@@ -17,7 +18,7 @@ const StudentTranscript = lazy(() => import('@/grades/papers/StudentTranscript')
 export type OpenDialog =
   | { name: 'monitoring' }
   | { name: 'biodata' | 'semester' | 'p5' | 'pkl' | 'ukk' | 'transkrip'; row: RaporCetakStudent }
-  | { name: 'sertifikat'; row: RaporCetakStudent; placementId: string }
+  | { name: 'sertifikat'; row: RaporCetakStudent; placement: PenempatanFields & { id: string } }
 
 type Props = { dialog: OpenDialog; of: PklClass; major: DeskContext['major']; onClose: () => void }
 
@@ -42,7 +43,7 @@ export function DeskDialog({ dialog, of, major, onClose }: Props) {
     case 'pkl':
       return <RaporPklPrintModal student={row} of={of} onClose={onClose} />
     case 'sertifikat':
-      return <SertifikatPklPrintModal siswa={row} penempatanId={dialog.placementId} onClose={onClose} />
+      return <SertifikatPklPrintModal siswa={row} placement={dialog.placement} onClose={onClose} />
     case 'transkrip':
       return <StudentTranscript student={row} onClose={onClose} />
     case 'ukk':

@@ -68,10 +68,11 @@ export function usePklDocumentHandlers(of: PklClass, students: PklStudent[], set
       printAll('Sertifikat PKL', setCertificatesBusy, (runs, job) =>
         runs.printClassSertifikatPkl(job, students, of, isLogoOn),
       ),
-    /** The id of the student's placement, or nothing after a toast that says why. */
+    /** The student's placement, or nothing after a toast that says why. */
     async handleOpenSertifikatPkl(row: PklStudent) {
       try {
-        return (await findPklPlacement(row, of)).id
+        const { placement, id } = await findPklPlacement(row, of)
+        return { ...placement, id }
       } catch (error) {
         if (error instanceof NothingToPrint) toastWarning(error.message)
         else toast.error(`Gagal memeriksa data penempatan PKL: ${errorText(error)}`)

@@ -3,7 +3,6 @@ import { useCallback } from 'react'
 import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { present } from '@/core/records'
 import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
@@ -13,7 +12,7 @@ import { warnOfRunning } from '@/internship/placements/state'
 import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
 
-import { introductionsOf, nextPlacements, placementsByClass } from './records'
+import { introductionsOf, nextPlacements, placementsByClass, withCertificate } from './records'
 
 const documents: DocumentOption[] = [
   { value: 'pkl_intro', label: '1. SURAT PENGANTAR PRAKTIK KERJA LAPANGAN (PKL)', requireClass: true },
@@ -87,14 +86,7 @@ async function yearsAfter(id?: string) {
 async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
   if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
   try {
-    const answer = await hubinApi.getSertifikatPklData(placement.id)
-    // Its people may come with fewer fields than in the list.
-    const people = {
-      Siswa: { ...placement.Siswa, ...present(answer.Siswa) },
-      Mitra: { ...placement.Mitra, ...present(answer.Mitra) },
-      Pembimbing: { ...placement.Pembimbing, ...present(answer.Pembimbing) },
-    }
-    return { ...placement, ...present(answer), ...people }
+    return withCertificate(placement, await hubinApi.getSertifikatPklData(placement.id))
   } catch (error) {
     logger.error('Failed to load PKL certificate data:', error)
     onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())

@@ -7,6 +7,7 @@ import { fileOf, pdfName } from '@/grades/papers/rules'
 import type { SertifikatPklPrintOptions } from '@/grades/pkl/rules'
 import { getSertifikatPklPrintOptions, setSertifikatPklPrintOptions, useRightLogo } from '@/grades/pkl/state'
 import { INDUSTRY_COMPONENTS, scoreText, typedScore } from '@/internship/grading/rules'
+import type { PenempatanFields } from '@/internship/placements/rules'
 import { runningText } from '@/internship/placements/state'
 import { hubinQueries } from '@/internship/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -28,18 +29,19 @@ import {
   certificateTotals,
   getPklGradeLetter,
   getPklPredikatLabel,
+  withCertificate,
   type PklCertificateData,
 } from './records'
 
 type Props = {
   onClose: () => void
-  penempatanId: string
+  placement: PenempatanFields & { id: string }
   siswa: { id: string; nama_siswa: string; nis?: string; nisn?: string }
 }
 
 /** Shows one placement's certificate. What is chosen here also holds for the report desk's own runs. */
-export default function SertifikatPklPrintModal({ onClose, penempatanId, siswa }: Props) {
-  const read = useQuery({ ...hubinQueries.certificate(penempatanId), staleTime: 0 })
+export default function SertifikatPklPrintModal({ onClose, placement, siswa }: Props) {
+  const read = useQuery({ ...hubinQueries.certificate(placement.id), staleTime: 0 })
   useDocumentRead('Data sertifikat', read)
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()
   const [options, setOptions] = useState(getSertifikatPklPrintOptions)
@@ -64,9 +66,9 @@ export default function SertifikatPklPrintModal({ onClose, penempatanId, siswa }
     kota: signingCity(rawSekolah, rawTenant),
     principal: { nama: head.name, nip: head.nip },
   }
-  const data =
-    read.data && certificateForDialog({ ...read.data, Siswa: { ...siswa, ...read.data.Siswa } }, school, options)
-  const running = read.data && runningText([{ ...read.data, Siswa: siswa }])
+  const known = read.data && withCertificate(placement, read.data)
+  const data = known && certificateForDialog({ ...known, Siswa: { ...siswa, ...known.Siswa } }, school, options)
+  const running = known && runningText([{ ...known, Siswa: siswa }])
   const fileName = pdfName('SERTIFIKAT_PKL', siswa.nama_siswa)
 
   async function draw(record: PklCertificateData) {

@@ -1,5 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
+import { present } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import {
   buildSertifikatPklData,
@@ -8,7 +9,7 @@ import {
   type SertifikatPklPrintOptions,
 } from '@/grades/pkl/rules'
 import { meanScore, PKL_SCORES } from '@/internship/grading/rules'
-import type { Penempatan, SertifikatPklAnswer } from '@/internship/placements/rules'
+import type { Penempatan, PenempatanFields, SertifikatPklAnswer } from '@/internship/placements/rules'
 
 export type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
 
@@ -49,6 +50,18 @@ export function certificateResult(data: PklCertificateData) {
   const stored = data.penilaian.predikat_pkl?.trim()
   return stored && stored !== '-' ? stored.toUpperCase() : getPklPredikatLabel(industryMean(data))
 }
+
+/** A placement with its certificate's own data, which may leave out what the placement tells, and name people by less. */
+export const withCertificate = <Placement extends PenempatanFields>(
+  placement: Placement,
+  answer: SertifikatPklAnswer,
+) => ({
+  ...placement,
+  ...present(answer),
+  Siswa: { ...placement.Siswa, ...present(answer.Siswa) },
+  Mitra: { ...placement.Mitra, ...present(answer.Mitra) },
+  Pembimbing: { ...placement.Pembimbing, ...present(answer.Pembimbing) },
+})
 
 const LEADER = 'Pimpinan Perusahaan'
 
