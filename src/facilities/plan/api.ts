@@ -23,11 +23,13 @@ export type NewPlan = Pick<DenahPlan, 'nama_denah' | 'tipe' | 'lantai' | 'elemen
 export const createDenah = async (data: NewPlan) =>
   cleanPlan((await onEitherPath((path) => apiRequest<Raw<DenahPlan>>('post', path, { data }))).data)
 
-export const updateDenah = async (id: string, data: Pick<DenahPlan, 'elements'>) =>
-  cleanPlan(
-    (await onEitherPath((path) => apiRequest<Raw<DenahPlan>>('put', `${path}/${encodeURIComponent(id)}`, { data })))
-      .data,
+export async function updateDenah(id: string, sent: Pick<DenahPlan, 'elements'>) {
+  const { data } = await onEitherPath((path) =>
+    apiRequest<Raw<DenahPlan> | null>('put', `${path}/${encodeURIComponent(id)}`, { data: sent }),
   )
+  // An answer without the boxes must not empty the plan that is being edited.
+  return cleanPlan({ ...sent, ...data, id })
+}
 
 export async function uploadDenahImage(file: File) {
   const url = await uploadLooseFile(file)

@@ -35,8 +35,10 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
   await waitFor(() => expect(requests('put')).toHaveLength(1))
   await press('2F')
   await answer('Lanjut mengisi')
+  answerOnce('put', '/sarpras/denah/denah-2', { isBare: true })
   await press('Simpan')
   await screen.findByText(stored)
+  await boxOf('AULA')
   const elements = sent('/sarpras/denah/denah-2')
   expect(elements.find(({ label_utama }) => label_utama === 'AULA')).toMatchObject({ x: 160, y: 240 })
   expect(elements.filter(({ kelas_id }) => kelas_id)).toMatchObject([

@@ -25,9 +25,9 @@ export const useCreatePlan = () =>
 export const useSavePlan = (id: string) =>
   useWrite(
     async (drawing: Drawing) => {
-      const saved = await updateDenah(id, { elements: elementsOf(drawing) })
+      const { elements } = await updateDenah(id, { elements: elementsOf(drawing) })
       keepGuides(id, drawing)
-      await changeLists((plans) => plans.map((plan) => (plan.id === saved.id ? saved : plan)))
+      await changeLists((plans) => plans.map((plan) => (plan.id === id ? { ...plan, elements } : plan)))
     },
     [],
     { done: 'Denah spasial, peta satelit & gambar latar berhasil disimpan!', failed: 'Gagal menyimpan denah' },
