@@ -3,6 +3,7 @@ import { Cake, CloudDownload, FileCheck, GitCompare, Plug, ScrollText, Trash2 } 
 import { lazy, useMemo, useState } from 'react'
 
 import { useRights } from '@/core/rights'
+import { myTenantQuery } from '@/core/tenant'
 import { useChosenDay } from '@/core/useToday'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -55,7 +56,8 @@ export default function DapodikIntegrationView() {
   const [ticked, tick] = useState<string[]>([])
   const list = useListFilter(firstFilter)
   const comparison = useQuery(dapodikQueries.comparison(compared.options, mode))
-  const npsn = useQuery(dapodikQueries.config()).data?.npsn ?? ''
+  const school = useQuery(myTenantQuery()).data
+  const npsn = useQuery(dapodikQueries.config()).data?.npsn || school?.npsn || ''
   const staging = useQuery(dapodikQueries.staging()).data
 
   const { rows, summary } = comparison.data ?? {}
