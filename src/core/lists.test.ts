@@ -66,10 +66,16 @@ test('where the last page has lost its last record, the one before is read', asy
   expect(requests('get', '/list').at(-1)!.query).toEqual({ search: "nur'aini", limit: '2', page: '2' })
 })
 
-test.each([[rows], [[]]])('a list whose second page is %j is whole with the first', async (second) => {
+test('a list whose second page is empty is whole with the first, whatever is counted', async () => {
   await signIn()
-  answer({ data: rows, total: 900 })
-  answer({ data: second, total: 900 })
+  for (const data of [rows, []]) answer({ data, total: 900 })
   expect(await getList('/list', { params: { limit: 2 } })).toEqual(rows)
   expect(requests('get', '/list')).toHaveLength(2)
+})
+
+test('a server that turns no pages is asked for all at once', async () => {
+  await signIn()
+  for (const data of [rows, rows, [...rows, { id: 'c' }]]) answer({ data, total: 3 })
+  expect(await getList('/list', { params: { limit: 2 } })).toHaveLength(3)
+  expect(requests('get', '/list').at(-1)!.query).toEqual({ limit: '3' })
 })

@@ -56,16 +56,21 @@ export async function getPage<Raw, Row = Raw>(
 }
 
 /** A whole list. The first request is sent as given; further pages follow where the total is larger. */
-export const getList = <Raw, Row = Raw>(path: string, options: Options<Raw, Row> = {}): Promise<Row[]> =>
-  allPages((page) => getPage(path, page > 1 ? { ...options, params: { ...options.params, page } } : options))
+export const getList = <Raw, Row = Raw>(path: string, { params, ...options }: Options<Raw, Row> = {}): Promise<Row[]> =>
+  allPages((page, limit) =>
+    getPage(path, { ...options, params: { ...params, ...(page > 1 && { page }), ...(limit && { limit }) } }),
+  )
 
-/** Every record, however many pages the server makes of them. Most lists come whole with the first. */
-export async function allPages<Row>(read: (page: number) => Promise<List<Row>>): Promise<Row[]> {
+/**
+ * Every record, however many pages the server makes of them. Most lists come whole with the first. `limit` comes only
+ * for a server that turns no pages: so many are then asked for at once.
+ */
+export async function allPages<Row>(read: (page: number, limit?: number) => Promise<List<Row>>): Promise<Row[]> {
   const { rows, total } = await read(1)
   if (!rows.length || rows.length >= total) return rows
   const { rows: second } = await read(2)
-  // A server that knows no pages answers with the first again. One that counts all records, whatever is asked for, has no more.
-  if (!second.length || JSON.stringify(second) === JSON.stringify(rows)) return rows
+  if (!second.length) return rows // a server that counts all records, whatever is asked for
+  if (JSON.stringify(second) === JSON.stringify(rows)) return (await read(1, total)).rows
   const later = Array.from({ length: Math.ceil(total / rows.length) - 2 }, (_, i) => read(i + 3))
   return [...rows, ...second, ...(await Promise.all(later)).flatMap((page) => page.rows)]
 }

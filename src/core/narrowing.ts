@@ -85,7 +85,7 @@ export async function readAll<Row, Filter extends ListFilter>(
   filter: Filter,
   tests?: Tests<NoInfer<Row>>,
 ) {
-  const rows = await allPages((page) => read({ limit: 200, ...filter, page }))
+  const rows = await allPages((page, limit) => read({ limit: 200, ...filter, page, ...(limit && { limit }) }))
   return narrowed(rows, rows.length, read, filter, tests)
 }
 

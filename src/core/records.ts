@@ -97,7 +97,8 @@ export function recordApi<Row extends { id: string }, Filter extends ListFilter 
     apiRequest('put', one(id), { data })
   return {
     list,
-    getAll: (filter: Filter) => allPages((page) => list({ limit: wholeLimit, ...filter, page })),
+    getAll: (filter: Filter) =>
+      allPages((page, limit) => list({ limit: wholeLimit, ...filter, page, ...(limit && { limit }) })),
     detail: async (id: string): Promise<Row> => clean(await getRecord<Raw<Row>>(one(id))),
     create,
     update,

@@ -113,7 +113,7 @@ const getRepairs = (filter: HistoryFilter) =>
 const whole =
   <Filter extends ListFilter, Row>(read: (filter: Filter) => ReturnType<typeof getPage<Raw<Row>, Row>>) =>
   (filter: Filter) =>
-    allPages((page) => read({ limit: 200, ...filter, ...(page > 1 && { page }) }))
+    allPages((page, limit) => read({ limit: 200, ...filter, ...(page > 1 && { page }), ...(limit && { limit }) }))
 
 export const sarprasApi = {
   getAssets,

@@ -48,13 +48,13 @@ export const careerQueries = {
   vacancies: () =>
     queryOptions({
       queryKey: ['hubin-lowongan', 'whole'],
-      queryFn: () => allPages((page) => hubinApi.getLowongan<Lowongan>({ limit, page })),
+      queryFn: () => allPages((page, most = limit) => hubinApi.getLowongan<Lowongan>({ limit: most, page })),
     }),
   /** A student is answered only their own. */
   applications: () =>
     queryOptions({
       queryKey: ['hubin-lamaran', 'whole'],
-      queryFn: () => allPages((page) => hubinApi.getLamaran<Lamaran>({ limit, page })),
+      queryFn: () => allPages((page, most = limit) => hubinApi.getLamaran<Lamaran>({ limit: most, page })),
       meta: { shows: ['hubin-lowongan', 'siswa'] },
     }),
   timeline: (id: string) =>
@@ -66,7 +66,7 @@ export const careerQueries = {
   tracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'whole'],
-      queryFn: () => allPages((page) => hubinApi.getTracerStudy<TracerStudyEntry>({ limit, page })),
+      queryFn: () => allPages((page, most = limit) => hubinApi.getTracerStudy<TracerStudyEntry>({ limit: most, page })),
       meta: { shows: ['siswa'] },
     }),
   tracerStats: () =>
@@ -77,7 +77,7 @@ export const careerQueries = {
   orders: () =>
     queryOptions({
       queryKey: ['hubin-tefa', 'whole'],
-      queryFn: () => allPages((page) => hubinApi.getTefaOrders<TefaOrder>({ limit, page })),
+      queryFn: () => allPages((page, most = limit) => hubinApi.getTefaOrders<TefaOrder>({ limit: most, page })),
       meta: { shows: ['mitra'] },
     }),
   desk: () =>

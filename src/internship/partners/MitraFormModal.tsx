@@ -104,7 +104,9 @@ export default function MitraFormModal({
     blank,
     record: stored ?? undefined,
     readAgain:
-      stored && 'id' in stored ? inList(() => allPages((page) => hubinApi.getMitra({ page, limit: 200 }))) : undefined,
+      stored && 'id' in stored
+        ? inList(() => allPages((page, limit = 200) => hubinApi.getMitra({ page, limit })))
+        : undefined,
     shown: (mitra) => ({
       mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
       mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),

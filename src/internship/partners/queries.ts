@@ -23,7 +23,7 @@ export const mitraQueries = {
   whole: (period: Pick<MitraFilter, 'tanggal_mulai' | 'tanggal_selesai'> = {}) =>
     queryOptions({
       queryKey: ['mitra', 'whole', period],
-      queryFn: () => allPages((page) => hubinApi.getMitra({ ...period, limit: 200, page })),
+      queryFn: () => allPages((page, limit = 200) => hubinApi.getMitra({ ...period, limit, page })),
       meta: countsInterns,
       placeholderData: keepPreviousData,
     }),
@@ -33,7 +33,9 @@ export const mitraQueries = {
       queryKey: ['mitra', 'register'],
       queryFn: async () => {
         const first = await hubinApi.getMitra({ limit: 200, page: 1 })
-        const rows = await allPages(async (page) => (page > 1 ? hubinApi.getMitra({ limit: 200, page }) : first))
+        const rows = await allPages(async (page, limit) =>
+          page > 1 || limit ? hubinApi.getMitra({ limit: limit ?? 200, page }) : first,
+        )
         return { rows, stats: computeMouStats(first.stats, first.total, rows) }
       },
       meta: countsInterns,
