@@ -3,6 +3,7 @@ import { Volleyball } from 'lucide-react'
 
 import { getDayLabel } from '@/core/dates'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
+import { plain } from '@/schedule/activities/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { isInWeek, type JadwalKegiatan } from '@/schedule/rules'
 import { clubQueries } from '@/student-affairs/clubs/queries'
@@ -69,7 +70,8 @@ const timesOf = ({ jenis_kegiatan_id, eskul_nama }: AnggotaEskul, schedules: Jad
   schedules
     .filter((schedule) => isInWeek(schedule, getTenantToday()))
     .filter(
-      ({ jenis_kegiatan, nama }) => [jenis_kegiatan_id, eskul_nama].includes(jenis_kegiatan) || nama === eskul_nama,
+      ({ jenis_kegiatan, nama }) =>
+        [jenis_kegiatan_id, eskul_nama].includes(jenis_kegiatan) || plain(nama) === plain(eskul_nama),
     )
     .map(({ hari, waktu_mulai, waktu_selesai }) => {
       const days = parseListValue(hari).map((day) => getDayLabel(day, day))
