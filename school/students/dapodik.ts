@@ -261,7 +261,7 @@ export const national: Family = {
       'dapodik/source': seedSource,
       'dapodik/staging': seedSource,
       'dapodik/config': () => [
-        { id: 'config', host: 'localhost', npsn: '20219876', pulled_at: momentOf(today(), '06:00') },
+        { id: 'config', host: 'localhost', npsn: '20219345', pulled_at: momentOf(today(), '06:00') },
       ],
     },
   },
