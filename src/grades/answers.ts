@@ -1,9 +1,11 @@
 import { Failure, type Envelope } from '@/core/request'
 
-/** The record in an answer, which may come bare, wrapped or wrapped twice. An answer without one is a failure. */
+/** The record in an answer, which may come bare, wrapped or wrapped twice. An answer without one knows of none. */
 export function recordIn<Row extends object>(answer: Envelope<unknown>, missing: string): Row {
   let record: unknown = answer
   while (record && typeof record === 'object' && 'data' in record) record = record.data
-  if (!record || typeof record !== 'object') throw new Failure(missing)
+  if (!record || typeof record !== 'object') {
+    throw new Failure(missing, { isRefusal: true, status: 404 })
+  }
   return record as Row
 }

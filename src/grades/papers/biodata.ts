@@ -11,7 +11,7 @@ import { renderOfficialBiodataPage, renderRaporCoverPage } from './biodataPages'
 import { printClass } from './classRun'
 import { finish } from './drawing'
 import { MISSING, orDash, pdfName, type ClassJob, type JobPeriod } from './rules'
-import { embed, isPeriod, periodIds, readLogos, readSchool } from './school'
+import { embed, isPeriod, nothing, periodIds, readLogos, readSchool } from './school'
 
 type Job = Partial<JobPeriod> & { siswaId: string }
 
@@ -29,18 +29,19 @@ export const mergeStudent = (...sources: (object | null | undefined)[]): Source 
     sources.flatMap((source) => Object.entries(source ?? {}).filter(([, value]) => value && value !== MISSING)),
   )
 
-/** What is missing, or not for this user, is left open. Of a student who could not be read, nearly all would be. */
+/** What is not for this user is left open. Of a student who could not be read, nearly all would be. */
 function unlessUnread(error: unknown) {
   orNone(error)
   return null
 }
 
+/** Who is new has no report card yet, and servers say so in many ways. */
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
-  isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(unlessUnread) : null
+  isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(nothing) : null
 
 /** Any report card tells in which class somebody began. */
 async function readLatestDetail(siswaId: string) {
-  const [last] = newestFirst(await getSiswaHistory(siswaId).catch(orNone))
+  const [last] = newestFirst(await getSiswaHistory(siswaId).catch(() => []))
   return readDetail(siswaId, { tahunPelajaranId: last?.tahun_pelajaran_id, semesterId: last?.semester_id })
 }
 

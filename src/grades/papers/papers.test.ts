@@ -74,7 +74,7 @@ test('a student who fails half-way leaves no page behind', async () => {
 })
 
 test('in the bundle a student without a report keeps cover and biodata', async () => {
-  refuse('/rapor/detail', 404)
+  answerOnce('get', '/rapor/detail', { body: { success: true, data: null } })
   await buildRaporBundleClassPdf({ ...period, students })
   expect((await readPdf(file)).pages).toBe(10)
 })
@@ -83,6 +83,9 @@ test('a student whose record could not be read is named, and gets no empty bioda
   refuse(`/academic/siswa/${students[0]!.id}`, 500)
   const { skipped } = await buildBiodataCoverClassPdf({ ...period, students })
   expect(skipped).toEqual([students[0]!.nama_siswa])
+  // Who is new has no report card, and needs none.
+  refuse('/rapor/detail', 400)
+  expect(await buildBiodataCoverClassPdf({ ...period, students })).toMatchObject({ skipped: [] })
 })
 
 test.each([
