@@ -225,15 +225,17 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
 /** A year that ends without a promotion leaves everybody in the old classes. */
 function Unmoved({ former }: { former: Semester }) {
   const { tahun_pelajaran_id, id: semester_id } = former
-  const active = useQuery(tahunPelajaranQueries.active())
+  // The list counts its students. Not every server does so for the active year alone.
+  const years = useQuery({ ...tahunPelajaranQueries.whole(), staleTime: 0 })
   const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
-  if (!active.data || !registrations.data)
-    return <Reading query={active.data ? registrations : active} name="Kenaikan kelas" />
+  if (!years.data || !registrations.data)
+    return <Reading query={years.data ? registrations : years} name="Kenaikan kelas" />
   const moved = [...registrations.data.values()].filter(
     // Some have left in the holidays.
     ({ status, status_siswa = 'AKTIF' }) => /^(NAIK|TINGGAL)/.test(status ?? '') && status_siswa === 'AKTIF',
   )
-  const waiting = active.data._count.SiswaAktif - moved.length
+  const atSchool = years.data.find(({ is_active }) => is_active)?._count.SiswaAktif ?? 0
+  const waiting = atSchool - moved.length
   if (waiting <= 0) return null
   return (
     <AppAlert variant="destructive">
