@@ -1,5 +1,5 @@
 import { orNone } from '@/core/request'
-import { getWaliKelasStrukturList, type AssignmentFilter } from '@/dashboards/homeroom/api'
+import { getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
 import { leaderOf } from '@/dashboards/homeroom/rules'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import type { RaporSigner } from '@/grades/rules'
@@ -22,20 +22,25 @@ import {
 
 const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: of.tahunPelajaranId })
 
+type Then = ReturnType<typeof periodOf>
+
 /** Who led a class in the year of an earlier internship: asked once for all students of a run. */
 function homeroomsThen() {
   const known = new Map<string, Promise<RaporSigner>>()
-  async function read(filter: AssignmentFilter) {
-    const whole = { ...filter, include_inactive: true }
-    const posts = await getWaliKelasStrukturList(1, 10, '', whole).then(({ rows }) => rows, orNone)
-    const ofClass = posts.filter(({ kelas_id }) => kelas_id === filter.kelas_id)
+  async function read({ kelasId, kelasNama, tahunPelajaranId: tahun_pelajaran_id }: Then) {
+    const filter = { kelas_id: kelasId, tahun_pelajaran_id, include_inactive: true }
+    const posts = await getWaliKelasStrukturList(1, kelasId ? 10 : 1000, '', filter).then(({ rows }) => rows, orNone)
+    // Some servers tell a class of then by its name only.
+    const ofClass = posts.filter(({ kelas_id, Kelas }) =>
+      kelasId ? kelas_id === kelasId : !!kelasNama && Kelas?.nama_kelas === kelasNama,
+    )
     // Whoever was replaced within that year stands in its list, too, and the last one may have ended with it.
     const byStart = ofClass.toSorted((a, b) => (a.start_date ?? '').localeCompare(b.start_date ?? ''))
     return leaderOf(ofClass.find(({ is_active }) => is_active) ?? byStart.at(-1))
   }
-  return ({ kelasId: kelas_id, tahunPelajaranId: tahun_pelajaran_id }: ReturnType<typeof periodOf>) => {
-    const key = `${kelas_id} ${tahun_pelajaran_id}`
-    const leader = known.get(key) ?? read({ kelas_id, tahun_pelajaran_id })
+  return (then: Then) => {
+    const key = `${then.kelasId || then.kelasNama} ${then.tahunPelajaranId}`
+    const leader = known.get(key) ?? read(then)
     known.set(key, leader)
     return leader
   }
@@ -53,7 +58,7 @@ async function inItsYear(placement: PenempatanFields, of: PklClass, leaderIn = h
 }
 
 /** Not every server tells the class of then with a placement: today's had another homeroom teacher and other pupils. */
-async function classThen({ SiswaAkademik, ...placement }: PenempatanFields, then: ReturnType<typeof periodOf>) {
+async function classThen({ SiswaAkademik, ...placement }: PenempatanFields, then: Then) {
   if (SiswaAkademik?.kelas) return {}
   const history = await getSiswaHistory(studentIdOf(placement)).catch(orNone)
   const ofYear = history.filter(

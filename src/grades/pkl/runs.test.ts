@@ -69,7 +69,12 @@ test('the class of then comes from the history where a server tells none with th
     Siswa,
     SiswaAkademik: { tahunPelajaran },
   }
-  const history = [{ kelas_id: 'xi-akl-1', kelas: { nama_kelas: 'XI AKL 1' }, tahunPelajaran }]
+  const history = [{ kelas: { nama_kelas: 'XI AKL 1' }, tahunPelajaran }]
+  const leaders = ['XI AKL 1', 'XI AKL 2'].map((nama_kelas) => ({
+    kelas_id: nama_kelas.at(-1),
+    Kelas: { nama_kelas },
+    Guru: { nama_guru: `Wali ${nama_kelas}` },
+  }))
   const find = () => {
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
     return findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
@@ -77,6 +82,7 @@ test('the class of then comes from the history where a server tells none with th
   answerOnce('get', '/academic/siswa/Budi/history', { status: 500, body: { message: 'Server sibuk.' } })
   await expect(find()).rejects.toThrow('Server sibuk.')
   answerOnce('get', '/academic/siswa/Budi/history', { body: { success: true, data: history } })
+  answerOnce('get', '/kurikulum/wali-kelas/struktur', { body: { success: true, data: leaders } })
   const found = await find()
-  expect(found.of).toMatchObject({ kelasId: 'xi-akl-1', kelasNama: 'XI AKL 1' })
+  expect(found.of).toMatchObject({ kelasNama: 'XI AKL 1', waliKelas: { nama: 'Wali XI AKL 1' } })
 })
