@@ -15,7 +15,7 @@ import { buildRaporP5Pdf } from './p5Report'
 import type { ListedStudent } from './rules'
 import { periodIds } from './school'
 import { buildRaporBundleClassPdf, buildRaporSemesterClassPdf, buildRaporSemesterPdf } from './semesterPdf'
-import { buildRaporSumatifPdf } from './sumatifReport'
+import { buildRaporSumatifClassPdf, buildRaporSumatifPdf } from './sumatifReport'
 import { buildTranskripPdf } from './transcript'
 
 const period = { tahunPelajaranId: 'tp-2025', semesterId: 'tp-2025-genap' }
@@ -53,6 +53,17 @@ test('a class run reads the school once, and leaves out a student whose report i
   expect([pages, skipped, filename]).toEqual([4, [students[0]!.nama_siswa], 'Rapor_Sekelas_XI_AKL_1_Semester.pdf'])
   expect(texts.filter((one) => one.text === students[2]!.nama_siswa).map(({ page }) => page)).toEqual([3, 4])
   for (const path of ['/sekolah/me', '/rapor/pengaturan']) expect(requests('get', path)).toHaveLength(1)
+})
+
+test("a busy server does not put today's date on a class's reports", async () => {
+  const dates = async () => {
+    await buildRaporSumatifClassPdf({ ...period, students: students.slice(0, 1) })
+    return (await readPdf(file)).all.match(/Bandung, .*/g)
+  }
+  refuse('/rapor/pengaturan', 502)
+  expect(await dates()).toEqual(['Bandung, 20 Juni 2026'])
+  for (const status of [502, 502]) refuse('/rapor/pengaturan', status)
+  expect(await dates()).toEqual(['Bandung, 20 Juni 2026'])
 })
 
 test('a student who fails half-way leaves no page behind', async () => {

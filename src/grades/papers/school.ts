@@ -1,11 +1,13 @@
-import { sekolahApi } from '@/academic/api'
+import type { DataTag, QueryKey } from '@tanstack/react-query'
+
 import { jurusanQueries } from '@/academic/majors/queries'
+import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
 import { cache } from '@/core/cache'
 import { orNone, resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { tenantApi, type Tenant } from '@/core/tenant'
-import { raporApi } from '@/grades/api'
+import { myTenantQuery, tenantApi, type Tenant } from '@/core/tenant'
+import { raporQueries } from '@/grades/queries'
 import { toEmbeddableImageDataUrl } from '@/print/capture/images'
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from '@/print/letterhead/emblem'
 import { signingCity } from '@/print/pdf/headings'
@@ -25,19 +27,23 @@ export const nothing = () => null
 
 export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Partial<Tenant> }
 
+/** Read anew. Where a busy server fails twice, what the screens have read before stands in. */
+const latest = <Read>(query: { queryKey: DataTag<QueryKey, Read, Error> }): Promise<Read | null> =>
+  cache.fetchQuery<Read>({ ...query, staleTime: 0 }).catch(() => cache.getQueryData<Read>(query.queryKey) ?? null)
+
 /**
  * Each source of the school's facts may fail: the others stand in, and names can be written in by hand. Nothing stands in
  * for the majors: who has a fourth year before him would be told that he has graduated.
  */
 export async function readSchool(period: Partial<JobPeriod> = {}): Promise<SchoolRecords> {
   const [read, header, settings, majors] = await Promise.all([
-    sekolahApi.getProfile().catch(nothing),
-    tenantApi.getMyTenant().catch(nothing),
-    isPeriod(period) ? raporApi.getRaporSettings(periodIds(period)).catch(nothing) : null,
+    latest(academicQueries.sekolah()),
+    latest(myTenantQuery()),
+    isPeriod(period) ? latest(raporQueries.settings(periodIds(period))) : null,
     isPeriod(period) ? cache.fetchQuery({ ...jurusanQueries.whole(), staleTime: 300_000 }).catch(orNone) : [],
   ])
   const profile = read ?? {}
-  const tenant = { ...useAuthStore.getState().user?.tenant, ...header?.data } as Partial<Tenant>
+  const tenant = { ...useAuthStore.getState().user?.tenant, ...header } as Partial<Tenant>
   const { name, nip } = findPrincipal({ sekolah: profile, tenantInfo: tenant })
   return {
     profile,
