@@ -28,11 +28,12 @@ export const leaderOf = ({ Guru, User }: Partial<Pick<WaliKelasAssignment, 'Guru
   nip: Guru?.nip || User?.Guru?.nip || '',
 })
 
-/** Servers name the class in one of four places; this puts it into `kelas_id` and `Kelas`. */
+/** Servers name the class in one of four places, the teacher in one of two; this puts them into `Kelas` and `Guru`. */
 export function withClass(assignment: WaliKelasAssignment): WaliKelasAssignment {
-  const { kelas_id, Kelas, StrukturOrganisasi: unit } = assignment
+  const { kelas_id, Kelas, StrukturOrganisasi: unit, guru_id, Guru, User } = assignment
   return {
     ...assignment,
+    Guru: { id: guru_id, ...(Guru ?? User?.Guru) },
     kelas_id: kelas_id || unit?.kelas_id || Kelas?.id || unit?.Kelas?.id,
     Kelas: Kelas ?? unit?.Kelas,
   }
@@ -41,8 +42,8 @@ export function withClass(assignment: WaliKelasAssignment): WaliKelasAssignment 
 export type WaliKelasValueKey = 'guru_id' | 'kelas_id' | 'assignment_id'
 
 export function toWaliKelasOption(raw: WaliKelasAssignment, valueKey: WaliKelasValueKey) {
-  const name = raw.Guru?.nama_guru || raw.User?.Guru?.nama_guru || 'Guru'
-  const nip = raw.Guru?.nip || raw.User?.Guru?.nip
+  const name = raw.Guru?.nama_guru || 'Guru'
+  const nip = raw.Guru?.nip
   const kelas = raw.Kelas?.nama_kelas || raw.StrukturOrganisasi?.Kelas?.nama_kelas || 'Kelas'
   const value = valueKey === 'kelas_id' ? (raw.kelas_id ?? '') : valueKey === 'assignment_id' ? raw.id : raw.guru_id
   return { value, label: `${name}${nip ? ` (NIP: ${nip})` : ''} - [Wali Kelas ${kelas}]`, raw }
