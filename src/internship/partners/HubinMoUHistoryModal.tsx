@@ -29,11 +29,16 @@ const termOf = (entry: MouEntry) =>
 export default function HubinMoUHistoryModal({ mitra, onClose }: Props) {
   const history = useQuery(mitraQueries.agreements(mitra.id))
   const [isRenewing, renew] = useState(false)
+  const [deleted, setDeleted] = useState<string[]>([])
   const remove = useRowAction<MouEntry>(
-    useWrite(({ id }: MouEntry) => hubinApi.deleteMoUHistory(id), ['mitra'], {
-      done: 'Riwayat MoU dihapus',
-      failed: 'Gagal menghapus riwayat MoU',
-    }),
+    useWrite(
+      async ({ id, mou_nomor }: MouEntry) => {
+        await hubinApi.deleteMoUHistory(id)
+        setDeleted([...deleted, mou_nomor])
+      },
+      ['mitra'],
+      { done: 'Riwayat MoU dihapus', failed: 'Gagal menghapus riwayat MoU' },
+    ),
     ({ mou_nomor }) => ({
       title: 'Hapus riwayat MoU',
       description: `MoU ${mou_nomor} akan dihapus dari riwayat. Data MoU pada profil mitra tidak berubah.`,
@@ -95,7 +100,7 @@ export default function HubinMoUHistoryModal({ mitra, onClose }: Props) {
       <ModalFooter>
         <AppButton onClick={() => renew(true)}>Tambah / Perpanjang MoU</AppButton>
       </ModalFooter>
-      {isRenewing && <Renewal mitra={mitra} onClose={() => renew(false)} />}
+      {isRenewing && <Renewal {...{ mitra, deleted }} onClose={() => renew(false)} />}
     </Modal>
   )
 }
@@ -108,8 +113,8 @@ const schema = z
   })
   .refine(...endsAfterStart)
 
-function Renewal({ mitra, onClose }: Props) {
-  const save = useRenewAgreement(mitra.id)
+function Renewal({ mitra, deleted, onClose }: Props & { deleted: string[] }) {
+  const save = useRenewAgreement(mitra.id, deleted)
   const form = useRecordForm({
     schema,
     blank: blankAgreement,

@@ -5,6 +5,7 @@ import { catchDownloads } from '@tests/files'
 import { answer, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { dayOf } from '@/core/records'
 import { readSheet } from '@/core/sheets'
 import { hubinApi } from '@/internship/api'
 
@@ -60,21 +61,23 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
   await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))
 })
 
-test('a renewed agreement is the partner’s, also where the server only keeps it in the history', async () => {
+test('a new agreement is the partner’s, and the one before it is kept, also where the server does neither', async () => {
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  const partner = async () => (await hubinApi.getMitra({ search: BANK })).rows[0]!
+  const { mou_tanggal_mulai, mou_tanggal_berakhir } = await partner()
   await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
   await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
   await press('Tambah / Perpanjang MoU')
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
-  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
+  await fillIn('Tanggal Mulai', dayOf(mou_tanggal_mulai))
+  await fillIn(/^Tanggal Berakhir/, dayOf(mou_tanggal_berakhir))
   answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
   await press('Simpan')
   await screen.findByText('MoU berhasil dicatat')
-  const [partner] = (await hubinApi.getMitra({ search: BANK })).rows
-  expect(partner).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' })
-  expect(await hubinApi.getMoUHistory('mitra-3')).toMatchObject([
-    { mou_nomor: '113/MOU/SMK-CKR' },
-    { mou_nomor: '003/MOU/SMK-CKR' },
+  expect(await partner()).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir })
+  expect(requests('post')).toMatchObject([
+    { body: { mou_nomor: '113/MOU/SMK-CKR' } },
+    { body: { mou_nomor: '003/MOU/SMK-CKR', mou_tanggal_berakhir } },
   ])
 })
 

@@ -6,7 +6,7 @@ import { hubinApi } from '@/internship/api'
 
 import type { AgreementBody } from './api'
 import { mitraQueries } from './queries'
-import { isNextAgreement, isSameAgreement, type Mitra, type MitraBody } from './rules'
+import { isNextAgreement, type Mitra, type MitraBody } from './rules'
 
 export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
   useWrite(
@@ -29,7 +29,7 @@ async function keepAgreement({ id, mou_nomor, mou_status, ...mitra }: Mitra) {
 }
 
 /** Not every server takes a new agreement into the partner's profile. */
-async function renewAgreement(id: string, agreement: AgreementBody) {
+async function renewAgreement(id: string, deleted: string[], agreement: AgreementBody) {
   await hubinApi.createMoUHistory(id, agreement)
   try {
     const { rows } = await cache.fetchQuery({ ...mitraQueries.register(), staleTime: 0 })
@@ -38,7 +38,7 @@ async function renewAgreement(id: string, agreement: AgreementBody) {
       now?.mou_nomor === agreement.mou_nomor &&
       dayOf(now.mou_tanggal_berakhir) === dayOf(agreement.mou_tanggal_berakhir)
     if (!now || isTaken || !isNextAgreement(agreement, now)) return
-    if (!isSameAgreement(agreement, now)) await keepAgreement(now)
+    if (![agreement.mou_nomor, ...deleted].includes(now.mou_nomor)) await keepAgreement(now)
     await hubinApi.updateMitra(id, agreement)
   } catch (error) {
     // The agreement itself is in the history: entered again it would stand there twice.
@@ -46,8 +46,11 @@ async function renewAgreement(id: string, agreement: AgreementBody) {
   }
 }
 
-export const useRenewAgreement = (id: string) =>
-  useWrite((agreement: AgreementBody) => renewAgreement(id, agreement), ['mitra'], { done: 'MoU berhasil dicatat' })
+/** `deleted` are the numbers that were just taken out of the history, and must not come back. */
+export const useRenewAgreement = (id: string, deleted: string[]) =>
+  useWrite((agreement: AgreementBody) => renewAgreement(id, deleted, agreement), ['mitra'], {
+    done: 'MoU berhasil dicatat',
+  })
 
 const deletion = { done: 'Mitra berhasil dihapus', failed: 'Gagal menghapus mitra' }
 
