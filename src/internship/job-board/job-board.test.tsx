@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 
 import { hubinApi } from '@/internship/api'
 
-import type { Lamaran, LamaranStatus, LamaranTimelineEntry } from './rules'
+import type { Lamaran, LamaranStatus, LamaranTimelineEntry, TefaOrder } from './rules'
 
 test('a student applies, but not with a script as the link', async () => {
   await openApp('/dashboard', 'alumni@sekolah.test')
@@ -92,6 +92,14 @@ test('an invitation that may have moved nobody on says so', async () => {
   await press('📅 Kirim Jadwal Interview')
   await screen.findByText(/Status lamaran belum diperbarui/)
   expect(requests('put')).toEqual([])
+})
+
+test('an order names its partner, also where the server tells only its id', async () => {
+  await signIn('hubin@sekolah.test')
+  const { Mitra, ...order } = (await hubinApi.getTefaOrders<TefaOrder>()).rows.find(({ mitra_id }) => mitra_id)!
+  answerOnce('get', '/hubin/tefa', { body: { success: true, data: [order] } })
+  visit('/hubin/tefa')
+  expect(await screen.findByText((Mitra?.nama_mitra || Mitra?.nama)!)).toBeDefined()
 })
 
 test('the desk invents no figures for graduates', async () => {

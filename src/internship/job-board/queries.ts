@@ -1,10 +1,13 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
 import { allPages } from '@/core/lists'
 import { percentText } from '@/core/percent'
 import { optionsOf, toOptions } from '@/core/records'
+import { orNone } from '@/core/request'
 import { dashboardApi } from '@/dashboards/api'
 import { hubinApi } from '@/internship/api'
+import { mitraQueries } from '@/internship/partners/queries'
 
 import type {
   BkkCounts,
@@ -44,6 +47,13 @@ async function readDeskStats(): Promise<BkkDashboardStats> {
   }
 }
 
+/** Where a server says no more of a partner than its id, the register names it. */
+async function withPartners(orders: TefaOrder[]) {
+  if (orders.every(({ mitra_id, Mitra }) => Mitra || !mitra_id)) return orders
+  const partners = await cache.fetchQuery(mitraQueries.whole()).catch(orNone)
+  return orders.map((order) => ({ ...order, Mitra: order.Mitra ?? partners.find(({ id }) => id === order.mitra_id) }))
+}
+
 export const careerQueries = {
   vacancies: () =>
     queryOptions({
@@ -77,7 +87,8 @@ export const careerQueries = {
   orders: () =>
     queryOptions({
       queryKey: ['hubin-tefa', 'whole'],
-      queryFn: () => allPages((page, most = limit) => hubinApi.getTefaOrders<TefaOrder>({ limit: most, page })),
+      queryFn: async () =>
+        withPartners(await allPages((page, most = limit) => hubinApi.getTefaOrders<TefaOrder>({ limit: most, page }))),
       meta: { shows: ['mitra'] },
     }),
   desk: () =>
