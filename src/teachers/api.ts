@@ -46,7 +46,7 @@ const blank: Omit<Guru, 'id'> = {
 }
 
 /** Older records call the name otherwise. */
-type RawGuru = Raw<Guru> & { nama?: string | null; full_name?: string | null }
+type RawGuru = Raw<Guru> & { nama?: string | null; full_name?: string | null; user_id?: string | null }
 
 function clean(raw: RawGuru): Guru {
   const kind = raw.jenis_ptk?.trim().toUpperCase()
@@ -58,6 +58,7 @@ function clean(raw: RawGuru): Guru {
       tmt_guru: dayOf(raw.tmt_guru),
       no_hp: raw.no_hp?.replace(/^0+$/, ''), // stands in for none
       jenis_ptk: kind === 'GURU' ? 'PENDIDIK' : kind, // as older records call teachers
+      User: raw.User && { ...raw.User, id: raw.User.id ?? raw.user_id ?? undefined }, // some name the account outside it
     },
     blank,
   )
