@@ -15,6 +15,7 @@ import {
   orDash,
   pdfName,
   type JobPeriod,
+  type PeriodNames,
   type RaporSchool,
 } from './rules'
 import { periodIds, readSchool } from './school'
@@ -72,7 +73,8 @@ function drawUprightLabels(doc: PdfDocument, columns: Column[], top: number) {
 
 function drawFoot(
   doc: PdfDocument,
-  { wali_kelas, semester }: Leger,
+  { wali_kelas }: Leger,
+  semester: string,
   subjects: RaporMapel[],
   school: RaporSchool,
   end: number,
@@ -89,7 +91,7 @@ function drawFoot(
     { x: 180, above: 'Mengetahui,', role: 'Kepala Sekolah,', ...signer(principal) },
     {
       x: 250,
-      above: `${place}, ${longDate(issueDayOf(school.settings, isEvenSemester(semester.nama_semester)))}`,
+      above: `${place}, ${longDate(issueDayOf(school.settings, isEvenSemester(semester)))}`,
       role: 'Wali Kelas,',
       ...signer(wali_kelas),
     },
@@ -97,7 +99,7 @@ function drawFoot(
 }
 
 /** All final values of a class, on landscape pages. */
-export async function buildLegerPdf(job: JobPeriod & { kelasId: string; kelasNama?: string }) {
+export async function buildLegerPdf(job: JobPeriod & PeriodNames & { kelasId: string; kelasNama?: string }) {
   const [leger, school, doc] = await Promise.all([
     raporApi.getLeger({ kelas_id: job.kelasId, ...periodIds(job) }),
     readSchool(job),
@@ -105,12 +107,14 @@ export async function buildLegerPdf(job: JobPeriod & { kelasId: string; kelasNam
   ])
   if (!leger.students.length) throw new Failure('Tidak ada siswa di kelas ini untuk dicetak.')
   const kelas = leger.kelas.nama_kelas || job.kelasNama || 'Kelas'
-  const { nama_semester: semester } = leger.semester
+  // Not every server tells the period with its ledger.
+  const semester = leger.semester.nama_semester || job.semesterNama || ''
+  const tahun = leger.tahun_pelajaran.tahun || job.tahunPelajaranNama
   const subjects = groupSubjects(leger.mapel, school.jenjang).flatMap((group) => group.subjects)
   const columns = columnsOf(subjects)
 
   text(doc, `LEGER NILAI RAPOR ${school.nama.toUpperCase()}`, 148.5, 13, { size: 11, bold: true, align: 'center' })
-  const period = `Semester ${orDash(semester)}  •  Tahun Pelajaran ${orDash(leger.tahun_pelajaran.tahun)}`
+  const period = `Semester ${orDash(semester)}  •  Tahun Pelajaran ${orDash(tahun)}`
   text(doc, `Kelas ${kelas}  •  ${period}`, 148.5, 18, { size: 8.5, align: 'center' })
   const rows = leger.students.map((student, place) => columns.map(({ value }) => orDash(value(student, place))))
   const end = drawGrid(doc, TOP, { columns, rows, until: 174, heights: [3.5, 6], headHeight: HEAD, size: 6.5 })
@@ -118,6 +122,6 @@ export async function buildLegerPdf(job: JobPeriod & { kelasId: string; kelasNam
     doc.setPage(page)
     drawUprightLabels(doc, columns, page === 1 ? TOP : 15)
   }
-  drawFoot(doc, leger, subjects, school, end)
+  drawFoot(doc, leger, semester, subjects, school, end)
   return finish(doc, pdfName('Leger', kelas, semester || 'Semester'))
 }

@@ -86,7 +86,9 @@ export async function findPklPlacement(student: ListedStudent, of: PklClass) {
 /** Each with the class and period of its papers. `students` are those of the class. */
 export async function getClassPlacements(of: PklClass, students: PklStudent[]): Promise<Placed[]> {
   const placements = onePerStudent(await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 }))
-  const others = students.filter((one) => one.dokumen_eligibility?.rapor_pkl?.eligible && !placementOf(one, placements))
+  const others = students.filter(
+    (one) => one.dokumen_eligibility?.rapor_pkl?.eligible !== false && !placementOf(one, placements),
+  )
   const leaderIn = homeroomsThen()
   const found = await Promise.all([
     ...placements.map((placement) => inItsYear(placement, of, leaderIn)),
