@@ -86,7 +86,7 @@ export function periodNamesOf(
 
 export type Fact = [label: string, value: string]
 
-const daysOf = (count?: number | null) => (count === undefined || count === null ? '-' : `${count} hari`)
+const daysOf = (count?: number | null) => `${count ?? '-'} hari`
 
 export const absenceFacts = ({ sakit, izin, alpa }: Partial<RaporDetail['absensi']>): Fact[] => [
   ['Sakit', daysOf(sakit)],

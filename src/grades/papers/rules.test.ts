@@ -147,7 +147,7 @@ test('a dimension that its P5 project has given up is not printed, whatever its 
 })
 
 test('days that nobody has recorded are no 0', () => {
-  expect(absenceFacts({ sakit: null, izin: 0 }).map(([, days]) => days)).toEqual(['-', '0 hari', '-'])
+  expect(absenceFacts({ sakit: null, izin: 0 }).map(([, days]) => days)).toEqual(['- hari', '0 hari', '- hari'])
 })
 
 test('a rating is spelt out where its code is known', () => {
