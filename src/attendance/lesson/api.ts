@@ -39,7 +39,10 @@ export type SesiFilter = {
 }
 
 const readSesi = ({ allowedKelasIds, ...filter }: SesiFilter) =>
-  getList<RawKbmSession>(path, { params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }) })
+  getList<RawKbmSession>(path, {
+    params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }),
+    place: 'sessions',
+  })
 
 function dayOf({ waktu_mulai, tanggal }: RawKbmSession) {
   const at = new Date(waktu_mulai || tanggal || '')

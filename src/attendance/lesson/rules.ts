@@ -273,10 +273,17 @@ function placeOf(raw: RawKbmSession) {
   }
 }
 
+const countNames = ['HADIR', 'TERLAMBAT', 'IZIN', 'SAKIT', 'ALPA', 'total', 'TOTAL'] as const
+
+/** The first of these records that counts students. Servers put a lesson's counts in any of them. */
+export const countedIn = (...records: (Counts | null | undefined)[]) =>
+  inNumbers(records.find((counts) => countNames.some((name) => counts?.[name] !== undefined)))
+
 /** One lesson in the flat form that cards and timelines read. The raw record stays within reach under `session`. */
 export function normalizeKbmSession(given: RawKbmSession) {
   const raw = { ...given, summary: inNumbers(given.summary), _summary: inNumbers(given._summary) }
-  const counts = raw._summary ?? raw.summary ?? {}
+  const told = raw._summary ?? raw.summary ?? {}
+  const counts = { ...told, ...countedIn(told, raw._summary?.attendance_counts, raw.summary) }
   const nested: Flags = typeof raw.status === 'object' && raw.status ? raw.status : {}
   const flag = (name: 'isLive' | 'isFinished' | 'isOverdue' | 'isUpcoming' | 'isReadyToOpen') =>
     raw[name] ?? counts[name] ?? nested[name]
@@ -301,7 +308,7 @@ export function normalizeKbmSession(given: RawKbmSession) {
     ...counts,
     // Who comes late is present.
     hadir: (counts.HADIR ?? 0) + (counts.TERLAMBAT ?? 0),
-    total: counts.total ?? 0,
+    total: counts.total ?? counts.TOTAL ?? 0,
   }
   return {
     id: raw.id,

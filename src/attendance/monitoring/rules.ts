@@ -1,4 +1,4 @@
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { countedIn, type KbmSessionView } from '@/attendance/lesson/rules'
 import { formatPukul } from '@/core/dates'
 import { percentOf } from '@/core/percent'
 import { mentions } from '@/core/search'
@@ -168,7 +168,9 @@ export function feedItemOf({ session: raw, isFinished, isLive }: KbmSessionView)
     message: raw.waktu_mulai
       ? `${title.replaceAll('|', '/')} | Jam: ${formatPukul(formatTenantTime(raw.waktu_mulai))}`
       : '',
-    counts: raw.summary ?? { HADIR: raw._count?.AbsenSiswa ?? 0 },
+    counts: countedIn(raw.summary, raw._summary?.attendance_counts, raw._summary) ?? {
+      HADIR: raw._count?.AbsenSiswa ?? 0,
+    },
   }
 }
 

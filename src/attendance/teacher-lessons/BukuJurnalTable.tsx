@@ -30,7 +30,7 @@ function factsOf(sesi: KbmSessionView) {
     weekday: session.hari || weekday,
     hours: formatPukul(start, end),
     slot: session.slot_kbm ? `Jam Ke-${session.slot_kbm}` : session.jam_label || sesi.jamLabel,
-    kelas: session.Kelas?.nama_kelas || 'Kelas',
+    kelas: session.Kelas?.nama_kelas || session.kelas_nama || 'Kelas',
     counts: countsOf(session),
     mark: isLive ? 'border-success' : isJournalFilled(sesi) ? 'border-transparent' : 'border-warning',
   }

@@ -19,7 +19,7 @@ type Props = {
 export const SesiAjarCard = memo(function SesiAjarCard(props: Props) {
   const { sesi, onOpenJournal, onOpenBahanAjar, onViewDetail, isManager, isReadOnly } = props
   const { ProgresMateri: journal, session } = sesi
-  const title = session.Mapel?.nama_mapel || session.jenis_kegiatan || 'Sesi Mandiri'
+  const title = session.Mapel?.nama_mapel || session.mapel_nama || session.jenis_kegiatan || 'Sesi Mandiri'
   return (
     <article className="flex flex-col gap-3 border-r border-b p-4">
       <p className="flex items-center gap-2 text-xs text-muted">
@@ -28,7 +28,7 @@ export const SesiAjarCard = memo(function SesiAjarCard(props: Props) {
       </p>
       <div>
         <h3 className="text-lg font-semibold wrap-anywhere">{title}</h3>
-        <p className="text-sm text-muted">{session.Kelas?.nama_kelas || 'Umum'}</p>
+        <p className="text-sm text-muted">{session.Kelas?.nama_kelas || session.kelas_nama || 'Umum'}</p>
         {isManager && taughtBy(sesi) !== '-' && <p className="text-sm text-muted">👨‍🏫 {taughtBy(sesi)}</p>}
       </div>
       <div className="grow rounded-md bg-sunken p-3">

@@ -29,6 +29,19 @@ test.each([
   expect(isAllPresent(countsOf({ id: 's', summary }))).toBe(expected)
 })
 
+const counted = { HADIR: 30, TERLAMBAT: 2, total: 36 }
+
+test.each([
+  { summary: counted },
+  { _summary: counted },
+  { _summary: { attendance_counts: counted } },
+  { summary: counted, _summary: { isLive: true } },
+])('the book and the monitoring find the students in %j', (told) => {
+  const { summary, session } = normalizeKbmSession({ id: 's', ...told })
+  expect([summary.hadir, summary.total]).toEqual([32, 36])
+  expect(countsOf(session)).toMatchObject({ hadir: 30, terlambat: 2, total: 36 })
+})
+
 test('the journal book doubles quotes and lets no cell run as a formula', () => {
   const ProgresMateri = { judul_materi: '=SUM("a")' }
   const sesi = normalizeKbmSession({ id: 's', tanggal: '2025-05-05', jam_mulai: '07:00', ProgresMateri })

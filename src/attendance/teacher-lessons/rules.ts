@@ -1,13 +1,12 @@
-import { journalOf, taughtBy, type KbmSessionView, type RawKbmSession } from '@/attendance/lesson/rules'
+import { countedIn, journalOf, taughtBy, type KbmSessionView, type RawKbmSession } from '@/attendance/lesson/rules'
 import { formatPukul, formatTanggal } from '@/core/dates'
-import { inNumbers } from '@/core/numbers'
 import { formatTenantTime } from '@/core/time'
 
 export * from './shelf'
 
 /** A total that the server does not give leaves the late students out. */
 export function countsOf({ summary, _summary }: RawKbmSession) {
-  const counts = summary ?? inNumbers(_summary?.attendance_counts) ?? {}
+  const counts = countedIn(summary, _summary?.attendance_counts, _summary) ?? {}
   const { HADIR: hadir = 0, SAKIT: sakit = 0, IZIN: izin = 0, ALPA: alpa = 0, TERLAMBAT: terlambat = 0 } = counts
   return { hadir, sakit, izin, alpa, terlambat, total: counts.TOTAL ?? counts.total ?? hadir + sakit + izin + alpa }
 }
