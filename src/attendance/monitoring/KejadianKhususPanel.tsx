@@ -49,7 +49,8 @@ export default memo(function KejadianKhususPanel(props: { tanggal?: string }) {
             <div className="min-w-0 grow">
               <p className="font-medium wrap-anywhere">{event.keterangan}</p>
               <p className="text-sm text-muted">
-                {formatHariTanggal(event.tanggal)} · {event.Kelas?.nama_kelas ?? 'Seluruh sekolah'}{' '}
+                {formatHariTanggal(event.tanggal)} ·{' '}
+                {event.Kelas?.nama_kelas ?? (event.kelas_id ? 'Satu kelas' : 'Seluruh sekolah')}{' '}
                 <Badge variant={event.jenis === 'PJJ' ? 'info' : 'default'}>
                   {kejadianLabels[event.jenis] ?? event.jenis}
                 </Badge>

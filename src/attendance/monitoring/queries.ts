@@ -1,5 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { withClassNames } from '@/academic/classes/queries'
 import { getGerbangStats } from '@/attendance/gate/api'
 import { miniStatsOf } from '@/attendance/gate/rules'
 import { kurikulumApi } from '@/curriculum/api'
@@ -10,7 +11,8 @@ export const kejadianKhususQuery = () =>
   queryOptions({
     queryKey: ['kejadian-khusus'],
     meta: { shows: ['kelas'] },
-    queryFn: async () => (await listKejadianKhusus()).toSorted((a, b) => b.tanggal.localeCompare(a.tanggal)),
+    queryFn: async () =>
+      (await withClassNames(await listKejadianKhusus())).toSorted((a, b) => b.tanggal.localeCompare(a.tanggal)),
   })
 
 export const teacherLocationsQuery = (q: string) =>

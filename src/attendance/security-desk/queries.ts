@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
+import { withClassNames } from '@/academic/classes/queries'
 import { gatePace } from '@/attendance/gate/queries'
 import { guestBookRightsOf } from '@/attendance/readers'
 import { readAgain, useLiveRefresh } from '@/core/events'
@@ -56,7 +57,10 @@ export const devicesQuery = (filter: ListFilter = {}) =>
   queryOptions({
     queryKey: ['attendance-device', filter],
     meta: { shows: ['kelas'] },
-    queryFn: () => deviceApi.getDevices(filter),
+    queryFn: async () => {
+      const page = await deviceApi.getDevices(filter)
+      return { ...page, rows: await withClassNames(page.rows) }
+    },
     placeholderData: keepPreviousData,
   })
 
