@@ -28,9 +28,10 @@ export async function readSheet(file: Blob, pick?: SheetChoice): Promise<Sheet> 
 
 /**
  * The rows below the column heads as records, blank cells left out. A template's heads are found by one of them. Rows
- * that cannot be trusted come apart, each with its number in the file and the reason, for the user to see.
+ * that cannot be trusted come apart, each with its number in the file and the reason, for the user to see. A number in the
+ * `spare` column is no reason: the row can do without it.
  */
-export function sheetRecords(rows: SheetValue[][], head?: string) {
+export function sheetRecords(rows: SheetValue[][], head?: string, spare = '') {
   const isHead = (value: SheetValue) => sheetText(value).toLowerCase() === head?.toLowerCase()
   const start = Math.max(0, head ? rows.findIndex((row) => row.some(isHead)) : 0)
   const heads = (rows[start] ?? []).map(sheetText)
@@ -39,7 +40,7 @@ export function sheetRecords(rows: SheetValue[][], head?: string) {
   for (const [index, row] of rows.entries()) {
     if (index <= start || !row.length) continue
     const record = Object.fromEntries(row.map((value, place) => [heads[place] ?? '', value]).filter(isField))
-    const message = roundedNumberIn(record)
+    const message = roundedNumberIn({ ...record, [spare]: null })
     if (message) refused.push({ row: index + 1, message })
     else records.push(record)
   }

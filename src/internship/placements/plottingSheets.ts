@@ -7,7 +7,8 @@ export async function readPlottingWorkbook(file: File, asked?: string) {
     file,
     (names) => names.find((name) => name === asked) ?? names.find((name) => /iduka|pemetaan/i.test(name)),
   )
-  const { records: rows, refused } = sheetRecords(sheet.rows, 'NAMA SISWA')
+  // Most offices type a NIP as a number, which loses its last digits. Its teacher is then found by name.
+  const { records: rows, refused } = sheetRecords(sheet.rows, 'NAMA SISWA', 'NIP')
   return { file, sheetNames: sheet.names, selectedSheet: sheet.name, rows, refused }
 }
 
