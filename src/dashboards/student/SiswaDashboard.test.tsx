@@ -85,6 +85,19 @@ test('a month that comes as counts alone has its share, and the level that goes 
   expect(await screen.findByText(/Prajurit/)).toBeTruthy()
 })
 
+test('a student finds his clubs also where the school says whose they are by number alone', async () => {
+  await signIn(student)
+  const nis = useAuthStore.getState().user?.siswa_profile?.nis
+  const data = [
+    { id: '1', nis, eskul_nama: 'Futsal' },
+    { id: '2', nis: '1', eskul_nama: 'Karate' },
+  ]
+  answerOnce('get', '/attendance/anggota-kegiatan-eskul/ALL', { body: { success: true, data } })
+  visit('/dashboard?tab=ekskul')
+  await screen.findByText('Futsal')
+  expect(screen.queryByText('Karate')).toBeNull()
+})
+
 test('after a sign-in with an exam card there are only the exams, until the session ends', async () => {
   await signIn(student)
   noteCardLogin(useAuthStore.getState().user?.id)
