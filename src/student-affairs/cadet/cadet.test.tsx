@@ -11,6 +11,7 @@ import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
 import { getKetarunaanNilai } from './api'
+import { cadetQueries } from './queries'
 import type { GradeItem } from './scores'
 import SertifikatKetarunaanModal from './SertifikatKetarunaanModal'
 
@@ -211,6 +212,15 @@ test('a certificate of last year is signed by those who led the cadets then', as
   }
   showDialog(<SertifikatKetarunaanModal {...dialog} tahunPelajaranId="tp-2026" />)
   expect(await screen.findByText('Zaki Puspa Kurniawan, S.Kom.')).toBeTruthy()
+})
+
+test('the committee has its names also where the school tells only who is meant', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const named = await cache.fetchQuery(cadetQueries.committee())
+  const data = named.map(({ id, guru_id, is_leader }) => ({ id, guru_id, is_leader }))
+  answerOnce('get', `${path}/kepanitiaan`, { body: { success: true, data } })
+  const again = await cache.fetchQuery({ ...cadetQueries.committee(), staleTime: 0 })
+  expect(again.map(({ nama_guru }) => nama_guru)).toEqual(named.map(({ nama_guru }) => nama_guru))
 })
 
 test('the scheme keeps its weights when only the mode changes', async () => {
