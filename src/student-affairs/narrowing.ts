@@ -7,7 +7,12 @@ import { getTenantToday } from '@/core/time'
 import { OPEN, type StudentBrief } from './rules'
 
 type Dated = Partial<Record<`tanggal${'' | '_kasus' | '_pemanggilan' | '_rujukan'}`, string>>
-type About = Dated & { status?: string; Siswa?: StudentBrief | null; KasusBK?: { Siswa?: StudentBrief | null } | null }
+type About = Dated & {
+  status?: string
+  kasus_bk_id?: string | null
+  Siswa?: StudentBrief | null
+  KasusBK?: { Siswa?: StudentBrief | null } | null
+}
 
 /** Some are stored as moments, which in UTC may lie on the day before. */
 function dayOf(row: About) {
@@ -29,6 +34,11 @@ export const aboutStudents: Tests<About> = {
   endDate: (last) => (row) => (dayOf(row) ?? last) <= last,
   ...ofPeriod(dayOf),
   kelas_id: classTest,
+  // What names no case belongs to none.
+  kasus_bk_id:
+    (wanted) =>
+    ({ kasus_bk_id }) =>
+      kasus_bk_id === wanted,
   status:
     (wanted) =>
     ({ status }) =>

@@ -18,7 +18,7 @@ import {
 
 /** A case, and what has been done about it. */
 export default function CaseDetailModal({ record, onClose }: { record: KasusBK; onClose: () => void }) {
-  const sessions = useQuery(bpbkQueries.konseling.whole({ kasus_bk_id: record.id }))
+  const sessions = useQuery(bpbkQueries.konseling.whole({ siswa_id: record.siswa_id, kasus_bk_id: record.id }))
   return (
     <Modal title={record.judul} size="xl" onClose={onClose}>
       <div className="grid grid-cols-1 gap-3">
