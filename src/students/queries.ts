@@ -4,7 +4,8 @@ import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { ownStudent } from '@/students/identity/queries'
 
-import { getSiswaHistory, getSiswaTimeline, siswaApi } from './api'
+import { getSiswaTimeline, siswaApi } from './api'
+import { readHistory } from './history'
 import { classIdOf, isOffered, siswaLabel, type SiswaChoice } from './rules'
 
 // Pages of students are read by `siswaListQuery` of students/identity.
@@ -15,7 +16,7 @@ export const siswaQueries = {
   history: (id?: string) =>
     queryOptions({
       queryKey: ['siswa', 'detail', id, 'history'],
-      queryFn: id ? () => getSiswaHistory(id) : skipToken,
+      queryFn: id ? () => readHistory(id) : skipToken,
       meta: { shows: ['tahun-pelajaran', 'semester', 'kelas'] },
       staleTime: 300_000,
     }),

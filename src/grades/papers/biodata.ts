@@ -1,10 +1,12 @@
+import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { raporApi } from '@/grades/api'
 import { getJenjangLines } from '@/grades/rules'
 import { registerRaporFont } from '@/print/pdf/raporFont'
 import { openPdf, type PdfDocument } from '@/print/pdf/writer'
-import { getSiswaHistory, siswaApi } from '@/students/api'
+import { siswaApi } from '@/students/api'
 import { normalizeStudentIdentity, type Source } from '@/students/identity/rules'
+import { siswaQueries } from '@/students/queries'
 import { newestFirst } from '@/students/record/rules'
 
 import { renderOfficialBiodataPage, renderRaporCoverPage } from './biodataPages'
@@ -41,7 +43,7 @@ const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
 
 /** Any report card tells in which class somebody began. */
 async function readLatestDetail(siswaId: string) {
-  const [last] = newestFirst(await getSiswaHistory(siswaId).catch(() => []))
+  const [last] = newestFirst(await cache.fetchQuery(siswaQueries.history(siswaId)).catch(() => []))
   return readDetail(siswaId, { tahunPelajaranId: last?.tahun_pelajaran_id, semesterId: last?.semester_id })
 }
 
