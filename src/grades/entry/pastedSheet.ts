@@ -101,7 +101,11 @@ const headerWords = words(
   'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|skor|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
 )
 
-const headerWordsIn = (cells: string[]) => cells.filter((cell) => headerWords.test(plain(cell))).length
+/** Alone in their cells: within a competence text such words are none of a heading. */
+const slotHeading = /^((lingkup )?materi|lm|ph|(ulangan|ujian|penilaian) harian) ?\d$/
+
+const headerWordsIn = (cells: string[]) =>
+  cells.map(plain).filter((cell) => headerWords.test(cell) || slotHeading.test(cell)).length
 
 export function isHeaderLine(cells: string[]) {
   const hits = headerWordsIn(cells)

@@ -104,6 +104,13 @@ test.each([
     { strangers: [], unused: ['PTS'] },
   ],
   [
+    'also beside names alone',
+    'Nama\tLM 2\tLM 3\tLM 4\nBudi Santoso\t82\t83\t84',
+    0,
+    ['s2 sumatif_2 82', 's2 sumatif_3 83', 's2 sumatif_4 84'],
+    { strangers: [] },
+  ],
+  [
     'names alone lead to their students',
     'Budi Santoso\t80\t\nAni Lestari\t70\t60',
     0,
