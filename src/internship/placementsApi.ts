@@ -2,7 +2,7 @@ import { noteUpload } from '@/core/attempts'
 import { getList, getPage } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { chosen, type ListFilter } from '@/core/records'
-import { apiRequest, orNone, uploadFileWithSocket } from '@/core/request'
+import { apiRequest, isRefusal, uploadFileWithSocket } from '@/core/request'
 import { cleanPenempatan, getMyPenempatan } from '@/internship/placements/api'
 import {
   type Penempatan,
@@ -123,16 +123,24 @@ export const placementsApi = {
 
 type Read = () => Promise<Penempatan[]>
 
-/** Some servers list a teacher's interns only at another address. Those take no filters, so their rows are narrowed here. */
+/**
+ * Some servers list a teacher's interns only at another address. Those take no filters, so their rows are narrowed here.
+ * What a server refuses there holds none, and a read that failed matters only where no other finds any.
+ */
 async function firstFound(scope: PlacementScope, limit: number, fallbacks: Read[]) {
   const [first] = await Promise.allSettled([placementsApi.getPenempatan({ ...scope, limit })])
   if (first.status === 'fulfilled' && first.value.length) return first.value
   if (first.status === 'rejected') logger.error('Error fetching penempatan:', first.reason)
+  const failures: unknown[] = first.status === 'rejected' ? [first.reason] : []
   for (const read of fallbacks) {
-    const rows = (await read().catch(orNone)).filter((row) => isInScope(row, scope))
+    const answer = await read().catch((error: unknown) => {
+      if (!isRefusal(error)) failures.push(error)
+      return []
+    })
+    const rows = answer.filter((row) => isInScope(row, scope))
     if (rows.length) return rows
   }
-  if (first.status === 'rejected') throw first.reason
+  if (failures.length) throw failures[0]
   return []
 }
 

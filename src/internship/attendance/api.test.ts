@@ -15,7 +15,15 @@ test('a list is read to its end, and its fallbacks keep the filters', async () =
   answerOnce('get', '/hubin/penempatan', { status: 500 })
   await expect(fetchAttendancePlacements({})).rejects.toMatchObject({ status: 500 })
   answerOnce('get', '/hubin/penempatan', { status: 500 })
+  answerOnce('get', '/hubin/penempatan/me', { status: 502 })
   expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-pembimbing' })).toHaveLength(12)
+  for (const [status, told] of [
+    [400, []],
+    [502, 'failure'],
+  ] as const) {
+    answerOnce('get', '/hubin/penempatan/me', { status })
+    expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-hubin' }).catch(() => 'failure')).toEqual(told)
+  }
 })
 
 test('a list is read whole from a server that neither counts it nor turns its pages', async () => {
