@@ -16,7 +16,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { DatePicker } from '@/ui/controls/DatePicker'
 
-import { monitoringStatsOf, teacherBadgeOf } from './rules'
+import { isTaught, monitoringStatsOf, teacherBadgeOf } from './rules'
 
 type Props = { onClose: () => void; /** The school's today otherwise. */ tanggal?: string }
 type Choice = { tanggal: string; kelas_id: string; guru_id: string }
@@ -89,7 +89,7 @@ function Report(choice: Choice) {
   // Those sign who hold the offices in that year.
   const tahunPelajaranId = useYearOfMonth(choice.tanggal.slice(0, 7))?.id
   const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
-  const sessions = day.data ?? []
+  const sessions = (day.data ?? []).filter(isTaught)
   const { total, withJournal } = monitoringStatsOf(sessions)
   const lines = sessions.map((item, i) => <Line key={item.id} item={item} number={i + 1} />)
   return (

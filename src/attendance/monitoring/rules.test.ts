@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { normalizeKbmSession } from '@/attendance/lesson/rules'
 
-import { attendanceTrendOf, classifySesiCategory, healthScoreOf } from './rules'
+import { attendanceTrendOf, classifySesiCategory, healthScoreOf, isTaught } from './rules'
 
 test.each([
   [{ jenis_kegiatan: 'KBM', JadwalKegiatan: { nama: 'Latihan Taruna' } }, 'KETARUNAAN'],
@@ -12,6 +12,16 @@ test.each([
   [{}, 'KBM'],
 ])('%j is %s', (raw, category) => {
   expect(classifySesiCategory(normalizeKbmSession({ id: 's', ...raw }))).toBe(category)
+})
+
+test.each([
+  [{}, true],
+  [{ jenis_kegiatan: 'KBM_PENUGASAN' }, true],
+  [{ jenis_kegiatan: 'PROJEK', mapel_id: 'm' }, true],
+  [{ jenis_kegiatan: 'UPACARA' }, false],
+  [{ jadwal_kegiatan_id: 'j' }, false],
+])('%j is a lesson in the report of the day: %s', (raw, expected) => {
+  expect(isTaught(normalizeKbmSession({ id: 's', ...raw }))).toBe(expected)
 })
 
 test('lessons still to come do not count against the health', () => {

@@ -26,6 +26,10 @@ export function classifySesiCategory({ _raw: raw }: Pick<KbmSessionView, '_raw'>
   return named ?? (raw.jadwal_kegiatan_id || (kind && kind !== 'KBM') ? 'NON_KBM' : 'KBM')
 }
 
+/** Whether a class is taught in it. Ceremonies stand in the same lists; a subject may bear the name of one. */
+export const isTaught = ({ jadwal_kegiatan_id, jenis_kegiatan, mapel_id }: KbmSessionView) =>
+  !jadwal_kegiatan_id && (!!mapel_id || jenis_kegiatan.startsWith('KBM'))
+
 export const categoryFilters = {
   KBM: { label: '📚 Hanya KBM', shows: ['KBM'] },
   ALL: { label: '✨ Semua Sesi', shows: ['KBM', 'KETARUNAAN', 'DUHA', 'UPACARA', 'APEL', 'NON_KBM'] },
