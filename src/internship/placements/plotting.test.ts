@@ -64,6 +64,11 @@ test.each(['Ahmad Fauzi', 'Ahmad Fauzi Rahman'])('two who are called %s are told
   ])
 })
 
+test('whoever has a row is not meant by a part of the name in another', () => {
+  const sheet = ['Lestari Putri', 'Dewi Lestari Putri'].map((name) => ({ 'NAMA SISWA': name }))
+  expect(matchPlottingRows(sheet, students, [], []).map(({ siswa_id }) => siswa_id)).toEqual([null, 'longer'])
+})
+
 test('two teachers of one name, and branches that the address does not tell apart, are left to be chosen', () => {
   const both = ['1', '2'].map((id) => ({ id, nama_guru: 'Maya Sari', nip: id }))
   const branches = ['Jl. Merdeka 5', 'Jl. Asia 1'].map((alamat) => ({ id: alamat, nama: 'Toko Maju', alamat }))

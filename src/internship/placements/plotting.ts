@@ -120,7 +120,7 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
     partnerMatcher(partners),
     teacherMatcher(teachers),
   ] as const
-  return rows.map((row, place) => {
+  const matched = rows.map((row, place) => {
     const sheet = {
       nisn: cellText(row.NISN),
       nis: cellText(row.NIS),
@@ -146,6 +146,14 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
       ...asTeacher(...findTeacher(sheet.nip_excel, sheet.pembimbing_excel)),
     }
   })
+  const isSure = ({ siswa_match_type, siswa_db_nama, nama_siswa_excel }: (typeof matched)[number]) =>
+    siswa_match_type !== 'NAME_FUZZY' ||
+    normalizePersonName(siswa_db_nama ?? '') === normalizePersonName(nama_siswa_excel)
+  // Whose name is a part of another's is somebody else, where that one has a row too.
+  const present = new Set(matched.filter(isSure).map(({ siswa_id }) => siswa_id))
+  return matched.map((row) =>
+    isSure(row) || !present.has(row.siswa_id) ? row : { ...row, ...asStudent(undefined, 'UNMATCHED') },
+  )
 }
 
 /** A period whose last day was mistyped, `5 Januari 2026 - 31 Maret 2025`. The school would refuse the whole sheet for it. */
