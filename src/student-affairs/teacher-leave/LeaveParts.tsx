@@ -85,10 +85,11 @@ export function OwnRequests() {
   const { data } = useQuery(guruIzinQueries.mine())
   const remove = useLeaveDeletion()
   if (!data?.length) return null
+  const latest = data.toSorted((a, b) => b.tanggal_mulai.localeCompare(a.tanggal_mulai)).slice(0, 3)
   return (
     <FormSection title="Pengajuan Terakhir Saya">
       <ul className="col-span-full grid gap-1.5 text-sm">
-        {data.slice(0, 3).map((leave) => (
+        {latest.map((leave) => (
           <li key={leave.id} className="flex items-center gap-2">
             <span className="grow">
               {leaveKindText(leave.tipe_izin)} • {leavePeriodText(leave)}
