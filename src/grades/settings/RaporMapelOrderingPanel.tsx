@@ -6,7 +6,7 @@ import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { cache, readAnew } from '@/core/cache'
 import { useStrukturKurikulumOptions } from '@/curriculum/structure/queries'
-import { rowsOfMajor, type StrukturKurikulum } from '@/curriculum/structure/rules'
+import { rowsOfMajor, strukturOptionsOf, type StrukturKurikulum } from '@/curriculum/structure/rules'
 import { RAPOR_GROUPS } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -37,11 +37,14 @@ export default function RaporMapelOrderingPanel({
   const major = (hasMajors && choice.major) || undefined
 
   const filter = { tahunPelajaranId: year, tingkat, enabled: !!year }
-  const { query: rows, source, rawList } = useStrukturKurikulumOptions(filter)
+  const { query: rows, source } = useStrukturKurikulumOptions(filter)
   const level = isJenjangSmk ? 'SMK' : 'SMA'
-  const placed = (all: StrukturKurikulum[]) => placeSubjects(hasMajors ? rowsOfMajor(all, major) : all, level)
+  function placed(all: StrukturKurikulum[]) {
+    const { rawList } = strukturOptionsOf(all, { tahun_pelajaran_id: year, tingkat })
+    return placeSubjects(hasMajors ? rowsOfMajor(rawList, major) : rawList, level)
+  }
   const [draft, setDraft] = useState<PlacedSubject[]>()
-  const subjects = draft ?? (rows.data && placed(rawList))
+  const subjects = draft ?? (rows.data && placed(rows.data))
   const [dragged, setDragged] = useState<string>()
   const save = useSaveSubjectOrder()
   // Another major has other subjects in the same rows: that is nobody's change.

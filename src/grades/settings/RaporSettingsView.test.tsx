@@ -32,7 +32,11 @@ test('a failed read offers nothing to save over; after it a year is set up', asy
 })
 
 test('only a subject that was moved to another group gets a new group text', async () => {
-  await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
+  await signIn('kurikulum@sekolah.test')
+  const data = (await kurikulumApi.getStruktur({})).toReversed()
+  // Not every server heeds the filter: the other grades keep their order.
+  for (let read = 0; read < 3; read++) answerOnce('get', '/kurikulum/struktur', { body: { success: true, data } })
+  visit('/rapor/pengaturan?tab=urutan_mapel')
   await choose('Kelompok Matematika', 'Pindah ke Kelompok C')
   await pressLabel('Geser ke atas: Pendidikan Pancasila')
   await pressLabel('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
@@ -43,6 +47,7 @@ test('only a subject that was moved to another group gets a new group text', asy
   }
   expect(items.filter(({ is_active }) => !is_active).map(({ id }) => id)).toEqual([expect.stringMatching(/SEJ$/)])
   expect(items[0]).toMatchObject({ id: expect.stringMatching(/PPKN$/), urutan: 1 })
+  expect(new Set(items.map(({ id }) => data.find((one) => one.id === id)?.tingkat))).toEqual(new Set([10]))
   expect(items.filter(({ kelompok }) => kelompok)).toMatchObject([{ kelompok: 'Mata Pelajaran Pilihan', urutan: 1 }])
 })
 
