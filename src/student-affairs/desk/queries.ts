@@ -1,6 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { useLiveQuery } from '@/core/live'
+import { getTenantToday } from '@/core/time'
 import { useToday } from '@/core/useToday'
 import { kurikulumApi } from '@/curriculum/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
@@ -8,7 +9,12 @@ import { kesiswaanQueries } from '@/student-affairs/queries'
 export const agendaQuery = () =>
   queryOptions({
     queryKey: ['kalender', 'upcoming'],
-    queryFn: async () => (await kurikulumApi.getKalenderAkademik()).slice(0, 3),
+    // Not every server puts first what is still to come.
+    queryFn: async () =>
+      (await kurikulumApi.getKalenderAkademik())
+        .filter(({ tanggal_selesai }) => !tanggal_selesai || tanggal_selesai >= getTenantToday())
+        .toSorted((a, b) => a.tanggal_mulai.localeCompare(b.tanggal_mulai))
+        .slice(0, 3),
     staleTime: 300_000,
     refetchInterval: 300_000, // the wall display is never reloaded
   })
