@@ -79,7 +79,7 @@ export function clubOverview({ types, members, coaches, schedules }: ClubLists) 
   const leading = clubs.flatMap((club) => coachesOf(club, coaches))
   return {
     total_ekskul: clubs.length,
-    total_anggota: new Set(inClubs.map(({ siswa_id, id }) => siswa_id || id)).size,
+    total_anggota: new Set(inClubs.map(({ siswa_id, nis, id }) => siswa_id || nis || id)).size,
     total_pembina: new Set(leading.map(({ guru_id }) => guru_id)).size,
     kegiatan_aktif: clubs.map(({ id, nama }) => ({
       id,
