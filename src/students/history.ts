@@ -30,6 +30,7 @@ export async function readHistory(siswaId: string): Promise<HistoryEntry[]> {
       tahun_pelajaran_id: year,
       semester_id: entry.semester_id ?? term?.id,
       kelas_id: entry.kelas_id ?? group?.id,
+      kelas: kelas && { tingkat: group?.tingkat, ...kelas },
     }
   })
 }

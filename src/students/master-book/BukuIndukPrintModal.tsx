@@ -2,6 +2,7 @@ import { useMutation, useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import toast from 'react-hot-toast'
 
+import { kelasQueries } from '@/academic/classes/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { formatTenantDateTime } from '@/core/dates'
 import { saveFile } from '@/core/files'
@@ -15,7 +16,7 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
-import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
+import { signedToday, useDocumentSigners, useSignersRead } from '@/print/signers/useDocumentSigners'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
 
 import { bukuIndukQueries } from './queries'
@@ -33,7 +34,13 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   const lastYear = useLiveQuery(tahunPelajaranQueries.whole()).data?.find(
     ({ tahun }) => tahun === last?.TahunPelajaran?.tahun,
   )
-  const kelasId = last?.Kelas?.id ?? record?.kelas_id ?? undefined
+  const kelas = last?.Kelas ?? record?.Kelas
+  const knownId = last?.Kelas?.id || record?.kelas_id || kelas?.id
+  // Some servers tell a class by its name alone.
+  const isUnknown = !!kelas && !knownId
+  const classes = useQuery({ ...kelasQueries.whole(), enabled: isUnknown })
+  useSignersRead(classes, isUnknown)
+  const kelasId = knownId || classes.data?.find(({ nama_kelas }) => nama_kelas === kelas?.nama_kelas)?.id
   const { waliKelas } = useDocumentSigners({ tahunPelajaranId: last ? lastYear?.id : null, kelasId })
   const student = record && normalizeStudentIdentity(record)
   const download = useMutation({

@@ -4,7 +4,11 @@ export type Value = string | number | null | undefined
 type Values<Field extends string> = { [Name in Field]?: Value }
 type OneOrMany<Row> = Row | Row[] | null
 
-export type BukuIndukListRow = { id: string; Kelas?: { nama_kelas?: string } | null; klapperNo?: number } & {
+export type BukuIndukListRow = {
+  id: string
+  Kelas?: { id?: string; nama_kelas?: string } | null
+  klapperNo?: number
+} & {
   [Field in 'nis' | 'nisn' | 'nama_siswa' | 'foto_url' | 'status' | 'tanggal_masuk']?: string | null
 }
 
