@@ -13,7 +13,7 @@ type Props = { session: PlenoSession; rombels: PlenoRombel[]; onClose: () => voi
 export default function PlenoRecordPrint({ session, rombels, onClose }: Props) {
   const attendance = useQuery(plenoQueries.attendance(session.id))
   const minutes = useQuery(plenoQueries.minutes(session.id))
-  const classes = useQuery(plenoQueries.classes(session.id, rombels))
+  const classes = useQuery(plenoQueries.verdicts(session.id, rombels))
   useDocumentRead('Kehadiran', attendance)
   useDocumentRead('Putusan', classes)
   useDocumentRead('Risalah', minutes)

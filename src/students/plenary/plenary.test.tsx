@@ -4,6 +4,7 @@ import { withCapturedSheets, withoutPictures } from '@tests/files'
 import { answer, choose, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { correspondenceApi } from '@/office/api'
@@ -14,7 +15,10 @@ import {
   decidePlenoStudent,
   finalizePlenoSession,
   getPlenoCandidates,
+  getPlenoRombels,
 } from './api'
+import { plenoQueries } from './queries'
+import { verdictsOf } from './rules'
 
 test('the council decides and locks its decisions', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
@@ -87,6 +91,20 @@ test('a meeting is not created with the semester of a year that was chosen befor
   await press('Simpan')
   await screen.findByText('Mohon lengkapi data form')
   expect(requests('post')).toEqual([])
+})
+
+test('the record gives the reasons of the council, also where the lists do not', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const decision = { keputusan_akhir: 'TINGGAL_KELAS', alasan_keputusan: 'Lima mapel belum tuntas' } as const
+  await decidePlenoStudent('pleno', 'siswa-0001', decision)
+  await finalizePlenoSession('pleno', '')
+  const [rombel] = await getPlenoRombels('pleno')
+  const candidates = [{ id: 'a', siswa_id: 'siswa-0001', triage_zone: 'RED', keputusan_akhir: 'TINGGAL_KELAS' }]
+  answerOnce('get', `/academic/pleno/sessions/pleno/rombels/${rombel!.id}/candidates`, {
+    body: { success: true, data: { candidates } },
+  })
+  const classes = await cache.fetchQuery(plenoQueries.verdicts('pleno', [rombel!]))
+  expect(verdictsOf(classes).rincian).toMatchObject([{ keterangan: 'Lima mapel belum tuntas' }])
 })
 
 test('who sits in the council is named, also where the server sends accounts alone', async () => {

@@ -1,7 +1,16 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
+import { present } from '@/core/records'
+
 import * as api from './api'
-import type { PlenoClass, PlenoRombel } from './rules'
+import type { PlenoCandidate, PlenoClass, PlenoRombel } from './rules'
+
+/** Not every server lists why the council did not simply promote somebody. */
+const withReason = (id: string) => async (one: PlenoCandidate) => {
+  const isKnown = !one.keputusan_akhir || one.keputusan_akhir === 'NAIK' || one.alasan_keputusan !== undefined
+  return isKnown ? one : { ...one, ...present((await api.getPlenoDossier(id, one.siswa_id)).decision) }
+}
 
 export const plenoQueries = {
   sessions: () => queryOptions({ queryKey: ['pleno', 'list'], queryFn: () => api.getPlenoSessions() }),
@@ -31,6 +40,20 @@ export const plenoQueries = {
             candidates: await api.getPlenoCandidates(id, one.id),
           })),
         ),
+    }),
+  /** The same for the official record, which gives the reasons. */
+  verdicts: (id: string, rombels: PlenoRombel[]) =>
+    queryOptions({
+      queryKey: ['pleno', id, 'verdicts', rombels.map((one) => one.id)],
+      queryFn: async () => {
+        const classes = await cache.fetchQuery(plenoQueries.classes(id, rombels))
+        return Promise.all(
+          classes.map(async ({ rombel, candidates }): Promise<PlenoClass> => ({
+            rombel,
+            candidates: await Promise.all(candidates.map(withReason(id))),
+          })),
+        )
+      },
     }),
   /** Never kept: a decision is saved only over the one that was just read. */
   dossier: (id: string, siswa: string) =>
