@@ -11,10 +11,21 @@ const log = '/attendance/gerbang/log'
 export const getGateGuestLogs = async (params: { startDate: string; tipe_orang: string; limit: number }) =>
   (await getPage<GateAccessLog>(log, { params })).rows
 
-/** All records since a date. The log knows no pages: an answer that fills its limit is asked for with a larger one. */
-export async function getWholeGateLog(startDate: string, limit = 100): Promise<GateAccessLog[]> {
+/** With how many records the log of a day and those after it came whole the last time. */
+const wholeAt = new Map<string, number>()
+
+/**
+ * All records since a date. The log knows no pages: an answer that fills its limit is asked for with a larger one. Where
+ * every card's passage is in it, that is thousands.
+ */
+export async function getWholeGateLog(
+  startDate: string,
+  limit = wholeAt.get(startDate) ?? 100,
+): Promise<GateAccessLog[]> {
   const rows = await getGateGuestLogs({ startDate, tipe_orang: 'SEMUA', limit })
-  return rows.length === limit ? getWholeGateLog(startDate, limit * 10) : rows
+  if (rows.length === limit) return getWholeGateLog(startDate, limit * 10)
+  wholeAt.set(startDate, limit)
+  return rows
 }
 
 export const createGateGuestLog = async (data: GuestVisit): Promise<GuestRecord> =>

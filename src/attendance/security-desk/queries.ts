@@ -14,9 +14,13 @@ import { deviceApi, getFaceTemplates, getWholeGateLog, type FaceFilter } from '.
 
 export const useGuestBookRights = () => guestBookRightsOf(useRoleFlags())
 
+/** Some servers log every passage. In the morning the whole log would be read with each of a thousand taps. */
+const passagePace = { shortestPause: 30_000 }
+
 /** The gate's log since a date, kept current. */
 export function useGateLog(startDate: string, enabled = true) {
-  useLiveRefresh(['buku-tamu'], 'buku_tamu_update', 'gerbang_tap_update', 'attendance_update', gatePace)
+  useLiveRefresh(['buku-tamu'], 'buku_tamu_update', gatePace)
+  useLiveRefresh(['buku-tamu', startDate], 'gerbang_tap_update', 'attendance_update', passagePace)
   return useQuery({
     queryKey: ['buku-tamu', startDate],
     queryFn: () => getWholeGateLog(startDate),
