@@ -1,5 +1,6 @@
 import type { Kelas } from '@/academic/classes/rules'
 import { cache } from '@/core/cache'
+import { ownNip } from '@/core/format'
 import { logger } from '@/core/logger'
 import { drawClassFacts, resolveSchoolYearLabel, signingPlaceAndDate } from '@/print/pdf/headings'
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
@@ -246,7 +247,7 @@ function drawTeachingLoad(doc: PdfDocument, y: number, sheet: Sheet) {
     margin: { top: 15, right: 20, bottom: 12, left: 20 },
     body: onceForEachSubject(sheet.guruMapelList).map(({ Guru, Mapel }, index) => [
       index + 1,
-      `${Guru?.nama_guru || '---'}\nNIP: ${Guru?.nip || '---'}`,
+      `${Guru?.nama_guru || '---'}\nNIP: ${ownNip(Guru?.nip) || '---'}`,
       Mapel?.nama_mapel.toUpperCase() || '---',
       Mapel?.kode_mapel || '---',
     ]),
@@ -268,8 +269,8 @@ const onceForEachSubject = (assignments: GuruMapel[]) => [
 /** The name and the number under which a class's homeroom teacher signs; dots for what is filled in by hand. */
 function homeroomSigner(kelas: Pick<Kelas, 'WaliKelas'> | undefined) {
   const guru = kelas?.WaliKelas[0]?.Guru
-  const nip = guru?.nip?.trim()
-  const kind = nip?.replace(/\s/g, '').length === 16 ? 'NUPTK' : 'NIP'
+  const nip = ownNip(guru?.nip)
+  const kind = nip.replace(/\s/g, '').length === 16 ? 'NUPTK' : 'NIP'
   return {
     name: guru?.nama_guru || '_'.repeat(23),
     number: nip ? `${kind}. ${nip}` : `NIP/NUPTK. ${'.'.repeat(30)}`,
