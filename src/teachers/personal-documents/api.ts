@@ -37,15 +37,20 @@ const cleanArchived = ({ Siswa, Guru, ...doc }: RawArchived): ArchivedDocument =
 type Upload = { judul: string; kategori: string; file: File; onProgress?: (percent: number) => void }
 
 export const memberDocsApi = {
-  /** One person's. Some servers do not repeat whose they are, nor the kind of file. */
-  list: (owner: DocumentOwner) =>
-    getList(pathOf(owner), {
+  /**
+   * One person's, the newest first: it takes the place of an older one of its kind. Some servers do not repeat whose they
+   * are, nor the kind of file.
+   */
+  async list(owner: DocumentOwner) {
+    const docs = await getList(pathOf(owner), {
       clean: (doc: MemberDocument) => ({
         ...doc,
         mime_type: doc.mime_type || (/\.pdf$/i.test(doc.file_original_name) ? 'application/pdf' : 'image/*'),
         [owner.kind === 'SISWA' ? 'siswa_id' : 'guru_id']: owner.id,
       }),
-    }),
+    })
+    return docs.toSorted((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at) || 0)
+  },
 
   /** Everybody's documents of one kind of owner. */
   archive: ({ kind, ...filter }: ArchiveFilter) =>
