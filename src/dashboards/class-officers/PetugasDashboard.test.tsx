@@ -1,10 +1,14 @@
 import { screen, waitFor } from '@testing-library/react'
-import { openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import { getPetugasList } from '@/dashboards/homeroom/api'
+
+import { officersQuery } from './queries'
 
 test("a teacher who is given the officer's right finds its dashboard from the workspace", async () => {
   await signIn('admin@sekolah.test')
@@ -38,4 +42,13 @@ test('a class gets another officer, and loses the one who is taken off', async (
   await answer('Ya, Hapus')
   await waitFor(() => expect(screen.queryByLabelText(former)).toBeNull())
   await row('Wakil Ketua')
+})
+
+test('officers have their names also where the school tells only who is meant', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const { rows } = await getPetugasList()
+  const data = rows.map(({ Siswa, ...row }) => ({ ...row, Siswa: { id: Siswa!.id } }))
+  answerOnce('get', '/attendance/petugas', { body: { success: true, data } })
+  const shown = await cache.fetchQuery(officersQuery({ page: 1, limit: 10, search: '', kelas_id: '' }))
+  expect(shown.rows.map(({ Siswa }) => Siswa?.nama_siswa)).toEqual(rows.map(({ Siswa }) => Siswa!.nama_siswa))
 })

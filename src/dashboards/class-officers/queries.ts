@@ -1,7 +1,10 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
+import { orNone } from '@/core/request'
 import { dashboardApi } from '@/dashboards/api'
 import { getPetugasList } from '@/dashboards/homeroom/api'
+import { siswaQueries } from '@/students/queries'
 
 export const officerStatsQuery = () =>
   queryOptions({
@@ -10,10 +13,24 @@ export const officerStatsQuery = () =>
     refetchInterval: 60_000,
   })
 
-export const officersQuery = (filter: { page: number; limit: number; search: string; kelas_id: string }) =>
+type Filter = { page: number; limit: number; search: string; kelas_id: string }
+
+/** Some schools tell the officers by their ids alone. */
+async function readOfficers({ page, limit, search, kelas_id }: Filter) {
+  const list = await getPetugasList(page, limit, search, kelas_id)
+  if (list.rows.every(({ Siswa }) => Siswa?.nama_siswa)) return list
+  const students = await cache.fetchQuery(siswaQueries.whole()).catch(orNone)
+  const rows = list.rows.map((row) => {
+    const student = students.find(({ id }) => id === (row.siswa_id || row.Siswa?.id))
+    return row.Siswa?.nama_siswa || !student ? row : { ...row, Siswa: student }
+  })
+  return { ...list, rows }
+}
+
+export const officersQuery = (filter: Filter) =>
   queryOptions({
     queryKey: ['struktur', 'petugas', 'page', filter],
     meta: { shows: ['siswa'] },
-    queryFn: () => getPetugasList(filter.page, filter.limit, filter.search, filter.kelas_id),
+    queryFn: () => readOfficers(filter),
     placeholderData: keepPreviousData,
   })
