@@ -43,6 +43,16 @@ async function openWith(students: object[], nama_semester = 'Ganjil', kelas = {}
   await screen.findAllByTitle('Cetak Rapor P5')
 }
 
+test.each([{ status: 404 }, { body: { success: true, data: null } }])(
+  'a class that has no ledger yet is listed by its register: %j',
+  async (answer) => {
+    await signIn('walikelas@sekolah.test')
+    answerOnce('get', '/rapor/leger', answer)
+    visit('/rapor/cetak')
+    expect((await screen.findAllByTitle('Cetak Cover & Biodata Siswa')).length).toBeGreaterThan(20)
+  },
+)
+
 test('a class run prints the students who are listed, and names the one that it had to leave out', async () => {
   await openApp('/rapor/cetak', 'walikelas@sekolah.test')
   await screen.findAllByTitle('Cetak Rapor P5')
