@@ -1,3 +1,5 @@
+import { semesterQueries, tahunPelajaranQueries } from '@/academic/periods/queries'
+import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
 import { leaderOf } from '@/dashboards/homeroom/rules'
@@ -51,10 +53,50 @@ function homeroomsThen() {
  * homeroom teacher.
  */
 async function inItsYear(placement: PenempatanFields, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed> {
-  const period = periodOf(placement)
-  if (!period.tahunPelajaranId || period.tahunPelajaranId === of.tahunPelajaranId) return { placement, of }
+  const found = periodOf(placement)
+  if (!found.tahunPelajaranId || found.tahunPelajaranId === of.tahunPelajaranId) return { placement, of }
+  const period = await withNames(found)
   const then = { ...period, ...(await classThen(placement, period)) }
   return { placement, of: { ...then, waliKelas: await leaderIn(then) } }
+}
+
+/** Some servers tell a placement's period by its ids alone. */
+async function withNames(then: Then): Promise<Then> {
+  if (then.tahunPelajaranNama && then.semesterNama) return then
+  const [years, semesters] = await Promise.all([
+    cache.fetchQuery(tahunPelajaranQueries.whole()),
+    cache.fetchQuery(semesterQueries.whole()),
+  ])
+  const year = years.find(({ id }) => id === then.tahunPelajaranId)
+  const semester = semesters.find(({ id }) => id === then.semesterId)
+  return {
+    ...then,
+    tahunPelajaranNama: then.tahunPelajaranNama || year?.tahun || '',
+    semesterNama: then.semesterNama || semester?.nama_semester || '',
+  }
+}
+
+/** Placements for papers that are printed in the year `now`: those of another year name its period, class and teacher. */
+export function withClassesThen<Placement extends PenempatanFields>(placements: Placement[], now = '') {
+  const leaderIn = homeroomsThen()
+  const today = { tahunPelajaranId: now } as PklClass
+  return Promise.all(
+    placements.map(async (placement) => {
+      const { of } = await inItsYear(placement, today, leaderIn)
+      if (of === today) return placement
+      const { nama: nama_guru, nip } = of.waliKelas ?? {}
+      const led = nama_guru && { WaliKelas: { Guru: { nama_guru, nip } } }
+      return {
+        ...placement,
+        SiswaAkademik: {
+          kelas_id: of.kelasId,
+          kelas: { nama_kelas: of.kelasNama, ...placement.SiswaAkademik?.kelas, ...led },
+          tahunPelajaran: { id: of.tahunPelajaranId, tahun: of.tahunPelajaranNama },
+          semester: { id: of.semesterId, nama_semester: of.semesterNama },
+        },
+      }
+    }),
+  )
 }
 
 /** Not every server tells the class of then with a placement: today's had another homeroom teacher and other pupils. */

@@ -6,6 +6,7 @@ import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
+import { withClassesThen } from '@/grades/pkl/api'
 import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
@@ -125,6 +126,14 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
         options.signal.throwIfAborted()
         options.onProgress(place, drawn.length)
         penempatanMap[id] = await Promise.all((penempatanMap[id] ?? []).map((one) => withCertificateData(one, options)))
+      }
+    } else {
+      for (const { id } of drawn) {
+        const ofYear = (penempatanMap[id] ?? []).map((one) => ({
+          ...one,
+          tahun_pelajaran_id: one.tahun_pelajaran_id || years[0],
+        }))
+        penempatanMap[id] = await withClassesThen(ofYear, thisYear)
       }
     }
     return print({ ...signers }, { penempatanMap, classes: drawn })

@@ -149,6 +149,7 @@ test("last year's report cards are printed for a class closed since, and signed 
   const placement = {
     id: 'pkl',
     siswa_id: 'eka',
+    tahun_pelajaran_id: 'tp-2025',
     status: 'SELESAI',
     tanggal_mulai: '2026-01-05',
     tanggal_selesai: '2026-04-30',
@@ -156,6 +157,11 @@ test("last year's report cards are printed for a class closed since, and signed 
     Mitra: { id: 'mitra', nama: 'PT Sentosa' },
   }
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  // Neither the class of then nor its teacher comes with the placement.
+  const history = [{ kelas: { nama_kelas: 'XI MPLB 2' }, tahunPelajaran: { tahun: '2025/2026' } }]
+  answerOnce('get', '/academic/siswa/eka/history', { body: { success: true, data: history } })
+  const leader = { Kelas: { nama_kelas: 'XI MPLB 2' }, Guru: { nama_guru: 'Bu Lama' } }
+  answerOnce('get', '/kurikulum/wali-kelas/struktur', { body: { success: true, data: [leader] } })
   showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId="tp-2025" />)
   await pressLabel('Kelas')
   await user.keyboard('XII MPLB')
@@ -165,6 +171,7 @@ test("last year's report cards are printed for a class closed since, and signed 
   await user.click(save)
   await waitFor(() => expect(downloads).toHaveLength(1))
   const { all } = await readPdf(downloads[0]!.file)
-  expect(all).toMatch(/EKA[^]*30 Juni 2026[^]*Drs\. Asep/)
+  expect(all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*XI MPLB 2[^]*30 Juni 2026[^]*Drs\. Asep/)
+  expect(all).toContain('Bu Lama')
   expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })
