@@ -7,7 +7,7 @@ import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/papers/embeds'
 import { guruApi } from '@/teachers/api'
 
-import { findPklPlacement } from './api'
+import { findPklPlacement } from './queries'
 import type { PklClass } from './rules'
 import { printClassRaporPkl, printClassSertifikatPkl } from './runs'
 

@@ -5,7 +5,7 @@ import { hubinApi } from '@/internship/api'
 import { loadPklPages } from '@/internship/papers/embeds'
 import { warnOfRunning } from '@/internship/placements/state'
 
-import { findPklPlacement, getClassPlacements } from './api'
+import { findPklPlacement, getClassPlacements } from './queries'
 import {
   buildRaporPklData,
   buildSertifikatPklData,

@@ -3,31 +3,16 @@ import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
 import { leaderOf } from '@/dashboards/homeroom/rules'
-import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import type { RaporSigner } from '@/grades/rules'
-import { hubinApi } from '@/internship/api'
 import type { PenempatanFields } from '@/internship/placements/rules'
 import { getSiswaHistory } from '@/students/api'
 
-import {
-  knownNis,
-  NO_PLACEMENTS,
-  noPlacementText,
-  onePerStudent,
-  periodOf,
-  placementOf,
-  studentIdOf,
-  type PklClass,
-  type PklStudent,
-  type Placed,
-} from './rules'
-
-const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: of.tahunPelajaranId })
+import { periodOf, studentIdOf, type Placed, type PklClass } from './rules'
 
 type Then = ReturnType<typeof periodOf>
 
 /** Who led a class in the year of an earlier internship: asked once for all students of a run. */
-function homeroomsThen() {
+export function homeroomsThen() {
   const known = new Map<string, Promise<RaporSigner>>()
   async function read({ kelasId, kelasNama, tahunPelajaranId: tahun_pelajaran_id }: Then) {
     const filter = { kelas_id: kelasId, tahun_pelajaran_id, include_inactive: true }
@@ -52,7 +37,11 @@ function homeroomsThen() {
  * Many are at their internship a year before they leave, or go on over the summer. Its papers then bear that year, class and
  * homeroom teacher.
  */
-async function inItsYear(placement: PenempatanFields, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed> {
+export async function inItsYear(
+  placement: PenempatanFields,
+  of: PklClass,
+  leaderIn = homeroomsThen(),
+): Promise<Placed> {
   const found = periodOf(placement)
   if (!found.tahunPelajaranId || found.tahunPelajaranId === of.tahunPelajaranId) return { placement, of }
   const period = await withNames(found)
@@ -109,34 +98,4 @@ async function classThen({ SiswaAkademik, ...placement }: PenempatanFields, then
   )
   const entry = ofYear.find(({ semester }) => semester?.nama_semester === then.semesterNama) ?? ofYear[0]
   return { kelasId: entry?.kelas_id ?? '', kelasNama: entry?.kelas?.nama_kelas ?? '' }
-}
-
-async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: ReturnType<typeof homeroomsThen>) {
-  const search = knownNis(student) || student.nama_siswa
-  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }))
-  return placement ? inItsYear(placement, of, leaderIn) : null
-}
-
-export async function findPklPlacement(student: ListedStudent, of: PklClass) {
-  const search = knownNis(student) || student.nama_siswa
-  const now = placementOf(student, await hubinApi.getPenempatan({ search, ...filterOf(of), limit: 20 }))
-  const found = await (now ? inItsYear(now, of) : findEarlier(student, of))
-  if (!found?.placement.id) throw new NothingToPrint(noPlacementText(student))
-  return { ...found, id: found.placement.id }
-}
-
-/** Each with the class and period of its papers. `students` are those of the class. */
-export async function getClassPlacements(of: PklClass, students: PklStudent[]): Promise<Placed[]> {
-  const placements = onePerStudent(await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 }))
-  const others = students.filter(
-    (one) => one.dokumen_eligibility?.rapor_pkl?.eligible !== false && !placementOf(one, placements),
-  )
-  const leaderIn = homeroomsThen()
-  const found = await Promise.all([
-    ...placements.map((placement) => inItsYear(placement, of, leaderIn)),
-    ...others.map((student) => findEarlier(student, of, leaderIn)),
-  ])
-  const all = found.flatMap((one) => one ?? [])
-  if (!all.length) throw new NothingToPrint(NO_PLACEMENTS)
-  return all
 }
