@@ -51,7 +51,10 @@ function HubinPrintJurnalPkl({ user, studentPkl, rawAbsensiHistory: days }: Prop
     <PrintDocumentSheet id="print-jurnal-area" orientation="portrait">
       <PrintHeader variant="portrait" />
       <PaperTitle title="JURNAL KEGIATAN PRAKTIK KERJA LAPANGAN (PKL)">
-        <i>Kurikulum Merdeka (Tahun Ajaran {SiswaAkademik?.tahunPelajaran?.tahun || resolveSchoolYearLabel()})</i>
+        <i>
+          Kurikulum Merdeka (Tahun Ajaran{' '}
+          {SiswaAkademik?.tahunPelajaran?.tahun || resolveSchoolYearLabel(tanggal_mulai)})
+        </i>
       </PaperTitle>
       <table className="mb-3 w-full font-sans text-[11px] [&_td]:pr-1.5 [&_td]:align-top">
         <tbody>

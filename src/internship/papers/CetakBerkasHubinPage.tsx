@@ -121,20 +121,16 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
     const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
     // Of several classes, those without interns get no page. A single one is told so by name.
     const drawn = chosen.length > 1 ? chosen.filter(({ id }) => penempatanMap[id]?.length) : chosen
-    if (printType === 'pkl_sertifikat') {
-      for (const [place, { id }] of drawn.entries()) {
-        options.signal.throwIfAborted()
-        options.onProgress(place, drawn.length)
-        penempatanMap[id] = await Promise.all((penempatanMap[id] ?? []).map((one) => withCertificateData(one, options)))
-      }
-    } else {
-      for (const { id } of drawn) {
-        const ofYear = (penempatanMap[id] ?? []).map((one) => ({
-          ...one,
-          tahun_pelajaran_id: one.tahun_pelajaran_id || years[0],
-        }))
-        penempatanMap[id] = await withClassesThen(ofYear, thisYear)
-      }
+    for (const [place, { id }] of drawn.entries()) {
+      options.signal.throwIfAborted()
+      options.onProgress(place, drawn.length)
+      const ofClass = (penempatanMap[id] ?? []).map((one) => ({
+        ...one,
+        tahun_pelajaran_id: one.tahun_pelajaran_id || years[0],
+      }))
+      penempatanMap[id] = await (printType === 'pkl_sertifikat'
+        ? Promise.all(ofClass.map((one) => withCertificateData(one, options)))
+        : withClassesThen(ofClass, thisYear))
     }
     return print({ ...signers }, { penempatanMap, classes: drawn })
   }
