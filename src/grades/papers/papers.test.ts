@@ -94,8 +94,9 @@ test('a student whose record could not be read is named, and gets no empty bioda
   refuse(`/academic/siswa/${students[0]!.id}`, 500)
   const { skipped } = await buildBiodataCoverClassPdf({ ...period, students })
   expect(skipped).toEqual([students[0]!.nama_siswa])
-  // Who is new has no report card, and needs none.
+  // Who is new has no report card, and needs none. Nor need everybody read the record, however a server says so.
   refuse('/rapor/detail', 400)
+  refuse(`/academic/siswa/${students[1]!.id}`, 422)
   expect(await buildBiodataCoverClassPdf({ ...period, students })).toMatchObject({ skipped: [] })
 })
 
