@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { frameOf, shrink } from './frame'
+import { frameOf, heldAngle, shrink } from './frame'
 
 const size = (width: number, height: number) => ({ width, height })
 
@@ -16,4 +16,17 @@ test.each([
 test('a picture of the phone’s own camera is made smaller, a small one stays', () => {
   expect(shrink(size(4000, 3000))).toEqual(size(960, 720))
   expect(shrink(size(400, 300))).toEqual(size(400, 300))
+})
+
+test.each([
+  ['upright', 80, 3, 0],
+  ['upright, the hand a little to the right', 86, 60, 0],
+  ['upright, leaning towards its user', 95, -70, 0],
+  ['across', 5, 80, 90],
+  ['across, its screen a little down', 176, -85, 90],
+  ['across the other way', 10, -60, 270],
+  ['upside down', -80, 10, 180],
+  ['flat on a table', 4, 2, undefined],
+])('a phone %s', (_, beta, gamma, expected) => {
+  expect(heldAngle(beta, gamma)).toBe(expected)
 })

@@ -2,6 +2,21 @@ const LONGEST = 960
 
 type Size = { width: number; height: number }
 
+export type Angle = 0 | 90 | 180 | 270
+
+const sine = (degrees: number) => Math.sin((degrees * Math.PI) / 180)
+
+/**
+ * How a phone is held, from its tilt to the front and to the right; nothing for one that lies flat. One that stands
+ * upright tells a large tilt to the side with every small turn of the hand: then only its weight says which edge is down.
+ */
+export function heldAngle(beta: number, gamma: number): Angle | undefined {
+  const toRight = sine(90 - beta) * sine(gamma)
+  if (Math.abs(gamma) > 45 && Math.abs(toRight) > Math.abs(sine(beta))) return toRight > 0 ? 90 : 270
+  if (Math.abs(beta) > 35) return beta > 0 ? 0 : 180
+  return undefined
+}
+
 /** No side longer than the school stores. */
 export function shrink({ width, height }: Size): Size {
   const share = Math.min(1, LONGEST / Math.max(width, height))

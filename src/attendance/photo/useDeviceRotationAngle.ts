@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-type Angle = 0 | 90 | 180 | 270
+import { heldAngle, type Angle } from './frame'
 
 const isAngle = (angle: number): angle is Angle => [0, 90, 180, 270].includes(angle)
 
@@ -20,11 +20,7 @@ export function useDeviceRotationAngle() {
     function readTilt({ gamma, beta }: DeviceOrientationEvent) {
       if (screenAngle()) return readScreen()
       if (gamma === null || beta === null) return
-      setAngle((now) => {
-        if (Math.abs(gamma) > 45) return gamma > 0 ? 90 : 270
-        if (Math.abs(beta) > 35) return beta > 0 ? 0 : 180
-        return now
-      })
+      setAngle((now) => heldAngle(beta, gamma) ?? now)
     }
     readScreen()
     addEventListener('orientationchange', readScreen)
