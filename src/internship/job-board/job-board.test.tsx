@@ -3,8 +3,10 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { hubinApi } from '@/internship/api'
 
+import { careerQueries } from './queries'
 import type { Lamaran, LamaranStatus, LamaranTimelineEntry, TefaOrder } from './rules'
 
 test('a student applies, but not with a script as the link', async () => {
@@ -120,4 +122,12 @@ test('the desk leads from its figure to just those applicants, and from its butt
   await press('Ringkasan')
   await press('Buat Lowongan')
   await fillIn(/^Judul Posisi/, 'Juru Las')
+})
+
+test('all graduates are listed, also where the server does not count their answers', async () => {
+  await signIn('bkk@sekolah.test')
+  const data = Array.from({ length: 201 }, (_, id) => ({ id: String(id) }))
+  for (const given of [data.slice(0, 200), data])
+    answerOnce('get', '/hubin/tracer', { body: { success: true, data: given } })
+  expect(await cache.fetchQuery(careerQueries.tracer())).toHaveLength(201)
 })

@@ -4,7 +4,7 @@ import { cache } from '@/core/cache'
 import { allPages } from '@/core/lists'
 import { percentText } from '@/core/percent'
 import { optionsOf, toOptions } from '@/core/records'
-import { orNone } from '@/core/request'
+import { orNone, type List } from '@/core/request'
 import { dashboardApi } from '@/dashboards/api'
 import { hubinApi } from '@/internship/api'
 import { mitraQueries } from '@/internship/partners/queries'
@@ -21,6 +21,14 @@ import type {
 } from './rules'
 
 const limit = 200
+
+type Read<Row> = (params: { limit: number; page: number }) => Promise<List<Row>>
+
+/** Not every server counts what it lists, but each gives as many as it is asked for. */
+async function whole<Row>(read: Read<Row>, usual = limit): Promise<Row[]> {
+  const rows = await allPages((page, most = usual) => read({ limit: most, page }))
+  return rows.length === usual ? whole(read, usual * 5) : rows
+}
 
 /** The four reads may fail one by one; `isComplete` tells whether any has. */
 async function readDeskStats(): Promise<BkkDashboardStats> {
@@ -58,13 +66,13 @@ export const careerQueries = {
   vacancies: () =>
     queryOptions({
       queryKey: ['hubin-lowongan', 'whole'],
-      queryFn: () => allPages((page, most = limit) => hubinApi.getLowongan<Lowongan>({ limit: most, page })),
+      queryFn: () => whole(hubinApi.getLowongan<Lowongan>),
     }),
   /** A student is answered only their own. */
   applications: () =>
     queryOptions({
       queryKey: ['hubin-lamaran', 'whole'],
-      queryFn: () => allPages((page, most = limit) => hubinApi.getLamaran<Lamaran>({ limit: most, page })),
+      queryFn: () => whole(hubinApi.getLamaran<Lamaran>),
       meta: { shows: ['hubin-lowongan', 'siswa'] },
     }),
   timeline: (id: string) =>
@@ -76,7 +84,7 @@ export const careerQueries = {
   tracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'whole'],
-      queryFn: () => allPages((page, most = limit) => hubinApi.getTracerStudy<TracerStudyEntry>({ limit: most, page })),
+      queryFn: () => whole(hubinApi.getTracerStudy<TracerStudyEntry>),
       meta: { shows: ['siswa'] },
     }),
   tracerStats: () =>
@@ -87,8 +95,7 @@ export const careerQueries = {
   orders: () =>
     queryOptions({
       queryKey: ['hubin-tefa', 'whole'],
-      queryFn: async () =>
-        withPartners(await allPages((page, most = limit) => hubinApi.getTefaOrders<TefaOrder>({ limit: most, page }))),
+      queryFn: async () => withPartners(await whole(hubinApi.getTefaOrders<TefaOrder>)),
       meta: { shows: ['mitra'] },
     }),
   desk: () =>
