@@ -1,7 +1,6 @@
 import type { MyAttendance, MyAttendanceStats } from '../../src/attendance/rules.ts'
 import { insiders } from '../engine/access.ts'
 import { text, type Call, type Family } from '../engine/action.ts'
-import { sumOfPoints, violationsOf } from '../student-affairs/aboutStudents.ts'
 import { askedDate, askedMonth } from './asked.ts'
 import { entriesOf } from './channels.ts'
 import { countsOf, dayOf, monthOf, type Day, type School } from './days.ts'
@@ -26,11 +25,6 @@ export function monthAnswer(school: School, person: string, bulan: string): MyAt
 
 const me = ({ user }: Call) => text(user.siswa_id || user.guru_id || user.id)
 
-function ownViolations(call: Call) {
-  const violations = violationsOf(call.records, { siswa_id: me(call) })
-  return { jumlah: violations.length, poin: sumOfPoints(violations) }
-}
-
 export const ownAttendance: Family = {
   actions: [
     {
@@ -43,7 +37,7 @@ export const ownAttendance: Family = {
       method: 'get',
       path: 'attendance/me/stats',
       who: insiders,
-      run: (call) => ({ data: { ...monthAnswer(call, me(call), askedMonth(call)), pelanggaran: ownViolations(call) } }),
+      run: (call) => ({ data: monthAnswer(call, me(call), askedMonth(call)) }),
     },
   ],
 }

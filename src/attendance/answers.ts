@@ -17,12 +17,7 @@ type RawEntry = AttendanceEntry &
     asal_gerbang?: unknown
   }
 export type RawDay = (RawListedDay & { rincian?: RawEntry[] | null }) | null
-export type RawMonth =
-  | (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null } & Pick<
-        MyAttendanceStats,
-        'pelanggaran'
-      >)
-  | null
+export type RawMonth = (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null }) | null
 
 const listedDay = (raw: RawListedDay | null): AttendanceDay => ({
   tanggal: raw?.tanggal?.slice(0, 10) ?? '',
@@ -72,7 +67,6 @@ export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
     ALPA: counts?.ALPA ?? 0,
     DISPEN: counts?.DISPEN ?? 0,
     total_poin: counts?.total_poin ?? 0,
-    pelanggaran: raw?.pelanggaran,
     detail: raw?.detail?.map(listedDay) ?? [],
   }
 }

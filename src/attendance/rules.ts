@@ -102,8 +102,6 @@ export type MyAttendanceStats = MonthCounts & {
   bulan: string
   total_poin: number
   detail: AttendanceDay[]
-  /** The own violations on record, of all time. */
-  pelanggaran?: { jumlah: number; poin: number }
 }
 
 /** A request for leave, which the homeroom teacher decides. */

@@ -8,7 +8,8 @@ type Props = {
   rekapStats: Partial<MonthCounts>
   totalPoin?: number
   bulanKey?: string
-  totalPelanggaran?: number
+  /** `null` where they could not be read. */
+  totalPelanggaran?: number | null
 }
 
 /** How a month's points come about. */
@@ -27,7 +28,7 @@ export default function StudentAttendancePointHistoryModal({
     [
       'Catatan Pelanggaran BK',
       'rekam pelanggaran',
-      totalPelanggaran ? `${totalPelanggaran} Pelanggaran` : 'Bersih (0 Pelanggaran)',
+      totalPelanggaran === null ? '-' : totalPelanggaran ? `${totalPelanggaran} Pelanggaran` : 'Bersih (0 Pelanggaran)',
     ],
   ]
   return (

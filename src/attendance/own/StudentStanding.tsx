@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query'
+import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
 import { mySemesterShareQuery, myStreakQuery } from '@/attendance/queries'
@@ -10,12 +10,13 @@ import {
 } from '@/attendance/rules'
 import { useAuthStore } from '@/core/session'
 import { Percent } from '@/pickers/AttendanceMarks'
+import { ownStudent, useMySiswaProfile } from '@/students/identity/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { studentLeaderboardQuery } from './queries'
+import { ownViolationsQuery, studentLeaderboardQuery } from './queries'
 import type { LeaderboardScope } from './rules'
 
 const IzinModal = lazy(() => import('./StudentAttendanceIzinModal'))
@@ -25,13 +26,15 @@ const PointHistoryModal = lazy(() => import('./StudentAttendancePointHistoryModa
 /** What a student's month comes to, and what they can do about it. Without a month that was read there is no level. */
 export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAttendanceStats }) {
   const user = useAuthStore((session) => session.user)
+  const siswaId = useMySiswaProfile().siswaProfile?.id ?? ownStudent(user).id
+  const violations = useQuery(ownViolationsQuery(siswaId))
   const [dialog, open] = useState<'izin' | 'points' | 'standings'>()
   const [scope, setScope] = useState<LeaderboardScope>('KELAS')
   const standings = useQuery({ ...studentLeaderboardQuery(scope, bulan), enabled: dialog === 'standings' })
   const shown = { onClose: () => open(undefined) }
   return (
     <section className="flex card flex-wrap items-center justify-between gap-x-6 gap-y-3 p-gutter">
-      {month && <Level bulan={bulan} month={month} />}
+      {month && <Level bulan={bulan} month={month} violations={violations} />}
       <div className="flex flex-wrap gap-2 max-lg:w-full max-lg:*:grow">
         <AppButton variant="outline" disabled={!month} onClick={() => open('points')}>
           Riwayat Poin
@@ -49,7 +52,7 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
             rekapStats={month}
             totalPoin={month.total_poin}
             bulanKey={bulan}
-            totalPelanggaran={month.pelanggaran?.jumlah}
+            totalPelanggaran={violations.data?.jumlah ?? null}
           />
         )}
         {dialog === 'standings' && (
@@ -69,24 +72,30 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
   )
 }
 
-function Level({ bulan, month }: { bulan: string; month: MyAttendanceStats }) {
+type LevelProps = { bulan: string; month: MyAttendanceStats; violations: UseQueryResult<{ poin: number }> }
+
+function Level({ bulan, month, violations }: LevelProps) {
   const streak = useQuery(myStreakQuery()).data
   const semester = useQuery(mySemesterShareQuery(bulan))
   if (!daysCounted(month)) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
   const percent = semester.data
-  if (percent === undefined) return <Reading query={semester} name="Kehadiran semester" />
-  const standing = computeAttendanceGamification(month.detail, percent, month.pelanggaran?.poin)
+  if (percent === undefined || violations.isLoading) return <Reading query={semester} name="Kehadiran semester" />
+  const { poin } = violations.data ?? {}
+  const standing = poin === undefined ? undefined : computeAttendanceGamification(month.detail, percent, poin)
   const exams = getExamEligibilityByAttendance(percent)
   return (
     <div className="grid grow gap-x-8 gap-y-3 sm:grid-cols-2 lg:basis-0">
       <div>
-        <Badge variant={standing.badgeColor} className="text-base font-semibold">
-          {standing.iconSymbol} {standing.level}
-        </Badge>{' '}
+        {violations.isError && !standing && <Reading query={violations} name="Catatan pelanggaran" />}
+        {standing && (
+          <Badge variant={standing.badgeColor} className="text-base font-semibold">
+            {standing.iconSymbol} {standing.level}
+          </Badge>
+        )}{' '}
         {streak !== undefined && month.detail.length > 0 && (
           <span className="text-sm font-medium">🔥 {streak} hari beruntun</span>
         )}
-        <p className="mt-1 text-sm text-muted">{standing.description}</p>
+        <p className="mt-1 text-sm text-muted">{standing?.description}</p>
       </div>
       <div>
         <span className="text-lg">

@@ -50,6 +50,9 @@ test('a month that was not read gives no level, and can be read again', async ()
   expect(screen.queryByText(/hari beruntun/)).toBeNull()
   await press('Coba lagi')
   await screen.findByText('Kalender Visual Presensi')
+  await press('Riwayat Poin')
+  await screen.findByText('2 Pelanggaran')
+  await user.keyboard('{Escape}')
 
   // The timeline beside it is that of the chosen day.
   const first = `${getCurrentMonth()}-01`

@@ -1,7 +1,8 @@
-import { queryOptions } from '@tanstack/react-query'
+import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { sesiApi } from '@/attendance/lesson/api'
 import { recapMeta } from '@/attendance/queries'
+import { getPelanggaranOf } from '@/student-affairs/violations/api'
 
 import { getStudentLeaderboard } from './api'
 import type { LeaderboardScope } from './rules'
@@ -11,6 +12,18 @@ export const studentLeaderboardQuery = (scope: LeaderboardScope, bulan: string) 
     queryKey: ['attendance-recap', 'leaderboard', scope, bulan],
     queryFn: () => getStudentLeaderboard(scope, bulan),
     meta: recapMeta,
+  })
+
+/** The student's violations on record, of all time. */
+export const ownViolationsQuery = (siswaId?: string) =>
+  queryOptions({
+    queryKey: ['violation', 'own', siswaId],
+    queryFn: siswaId
+      ? async () => {
+          const records = await getPelanggaranOf(siswaId)
+          return { jumlah: records.length, poin: records.reduce((sum, { poin }) => sum + Number(poin), 0) }
+        }
+      : skipToken,
   })
 
 export const ownLessonsQuery = (guru_id: string, tanggal: string) =>

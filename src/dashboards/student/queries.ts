@@ -6,7 +6,7 @@ import { allPages } from '@/core/lists'
 import { getTenantToday } from '@/core/time'
 import { getMyPenempatan } from '@/internship/placements/api'
 import { getPrestasiSiswa } from '@/student-affairs/achievements/api'
-import { getPelanggaran } from '@/student-affairs/violations/api'
+import { getPelanggaranOf } from '@/student-affairs/violations/api'
 
 import { recordBookOf } from './standing'
 
@@ -26,12 +26,12 @@ export const isCoopMemberQuery = () =>
 
 async function readRecordBook(siswa_id: string) {
   const [violations, achievements] = await Promise.all([
-    allPages((page) => getPelanggaran({ siswa_id, limit: 200, page })),
+    getPelanggaranOf(siswa_id),
     allPages((page) => getPrestasiSiswa({ siswa_id, limit: 200, page })),
   ])
-  // Not every server narrows both lists to one student.
-  const isOwn = (record: { siswa_id: string }) => record.siswa_id === siswa_id
-  return recordBookOf(violations.filter(isOwn), achievements.filter(isOwn), getTenantToday())
+  // Not every server narrows the list to one student.
+  const own = achievements.filter((record) => record.siswa_id === siswa_id)
+  return recordBookOf(violations, own, getTenantToday())
 }
 
 export const recordBookQuery = (siswaId?: string) =>

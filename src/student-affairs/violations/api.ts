@@ -1,5 +1,5 @@
 // Every student's home asks for this list, and for little else of the domain.
-import { getPage } from '@/core/lists'
+import { allPages, getPage } from '@/core/lists'
 import { chosen, dayOf, fill, type Raw } from '@/core/records'
 import type { ViolationFilter, ViolationRecord } from '@/student-affairs/rules'
 
@@ -12,3 +12,9 @@ const cleanViolation = (raw: Raw<ViolationRecord>) =>
 
 export const getPelanggaran = (filter: ViolationFilter = {}) =>
   getPage(violations, { params: chosen(filter), clean: cleanViolation })
+
+/** All of one student's. Not every server narrows the list. */
+export async function getPelanggaranOf(siswa_id: string) {
+  const all = await allPages((page) => getPelanggaran({ siswa_id, limit: 200, page }))
+  return all.filter((record) => record.siswa_id === siswa_id)
+}
