@@ -85,20 +85,18 @@ export function CadetsAtRisk({
 }: {
   stats: KegiatanStats
 }) {
+  const groups = [
+    { name: 'Layak', value: barometer?.layak, color: 'text-green-solid' },
+    { name: 'Perlu pembinaan', value: barometer?.perlu_pembinaan, color: 'text-amber-solid' },
+    { name: 'Belum layak', value: barometer?.belum_layak, color: 'text-red-solid' },
+  ]
+  const told = groups.flatMap(({ value, ...group }) => (value === undefined ? [] : [{ ...group, value }]))
   return (
     <>
-      {barometer && (
+      {told.length > 0 && (
         <div className="px-4 pb-4">
           <Block title="Barometer Sertifikasi">
-            <BarList
-              title="Barometer sertifikasi"
-              format={(count) => `${count} taruna`}
-              bars={[
-                { name: 'Layak', value: barometer.layak, color: 'text-green-solid' },
-                { name: 'Perlu pembinaan', value: barometer.perlu_pembinaan, color: 'text-amber-solid' },
-                { name: 'Belum layak', value: barometer.belum_layak, color: 'text-red-solid' },
-              ]}
-            />
+            <BarList title="Barometer sertifikasi" format={(count) => `${count} taruna`} bars={told} />
           </Block>
         </div>
       )}

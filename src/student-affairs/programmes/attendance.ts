@@ -103,7 +103,7 @@ type CadetBreakdowns = {
   by_jurusan: (Share & { jurusan_id: string; nama_jurusan: string })[]
   at_risk_students: TarunaRankingEntry[]
   /** How many cadets attend well enough for the certificate, need coaching, or fall short. */
-  barometer_sertifikasi: Record<'layak' | 'perlu_pembinaan' | 'belum_layak', number>
+  barometer_sertifikasi: Partial<Record<'layak' | 'perlu_pembinaan' | 'belum_layak', number>>
   /** `2026-12` */
   available_months: string[]
   taruna_ranking: TarunaRanking
