@@ -1,16 +1,16 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { act, cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
-import { MemoryRouter } from 'react-router'
+import { MemoryRouter, useNavigate } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { useTvMode } from '@/ui/frame/pageState'
 
 import RoleDashboardSidebar from './RoleDashboardSidebar'
-import { useMobileSidebarStore, useTopbars } from './state'
+import { useMobileSidebarStore, useOnLeaving, useTopbars } from './state'
 import TvModeToggle from './TvModeToggle'
 import UniversalEcosystemTopbar from './UniversalEcosystemTopbar'
 
@@ -131,6 +131,17 @@ test.each([
     expect(screen.queryAllByRole('dialog')).toHaveLength(times)
   },
 )
+
+test('a menu stays open while the dashboard finds out which tab comes first', async () => {
+  const close = vi.fn()
+  const { result } = renderHook(() => (useOnLeaving(close), useNavigate()), {
+    wrapper: ({ children }) => at('/dashboard', children),
+  })
+  await act(() => result.current('/dashboard?tab=ringkasan', { replace: true }))
+  expect(close).not.toHaveBeenCalled()
+  await act(() => result.current('/dashboard?tab=jadwal'))
+  expect(close).toHaveBeenCalledTimes(1)
+})
 
 test('a menu’s entries can be told apart, and chosen unless they are disabled', async () => {
   innerWidth = 360

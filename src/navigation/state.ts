@@ -100,7 +100,8 @@ export function useIsScopeOnScreen(scope: string) {
 /** Runs when another page or tab is opened, not when this one appears. */
 export function useOnLeaving(leave: () => void) {
   const { pathname, search } = useLocation()
-  const address = pathname + search
+  // The dashboard names its first tab in the address only once it knows who is there.
+  const address = pathname + (search || '?tab=ringkasan')
   const seen = useRef(address)
   const run = useEffectEvent(leave)
   useEffect(() => {
