@@ -16,7 +16,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { clubQueries, studentChoicesQuery } from './queries'
-import type { EskulSiswaChoice } from './rules'
+import { isMembershipOf, type EskulSiswaChoice } from './rules'
 import { useAddMembers } from './writes'
 
 type Props = {
@@ -42,14 +42,8 @@ export default function AnggotaEskulWizardModal({ by, eskulList, initialEskulId,
   const save = useAddMembers()
   const guard = useDiscardGuard(siswaIds.length > 0, save.isPending)
 
-  const isMember = ({ id, siswa_id, nis }: EskulSiswaChoice) =>
-    !!eskulId &&
-    !!members.data?.some(
-      (member) =>
-        member.siswa_akademik_id === id ||
-        (!!siswa_id && member.siswa_id === siswa_id) ||
-        (!!nis && member.nis === nis),
-    )
+  const isMember = (student: EskulSiswaChoice) =>
+    !!eskulId && !!members.data?.some((member) => isMembershipOf(student, member))
   const free = students.data?.filter((student) => !isMember(student)).map(({ id }) => id) ?? []
   const missing = !eskulId ? 'Kegiatan wajib dipilih' : !siswaIds.length && 'Minimal satu siswa dipilih'
   const problem = (wasTried && missing) || (save.error && errorText(save.error, 'Gagal menambahkan anggota'))

@@ -19,7 +19,7 @@ import {
   searchEskulSiswaPicker,
 } from './api'
 import { clubQueries } from './queries'
-import { isCoachOf, isOwnAssignment } from './rules'
+import { isCoachOf, isMembershipOf, isOwnAssignment, type AnggotaEskul } from './rules'
 
 test('a namesake of the coach is greeted, but changes nothing', () => {
   const coach = { id: '1', guru_id: 'a', nama_guru: 'Budi', eskul_nama: ' futsal' }
@@ -28,6 +28,12 @@ test('a namesake of the coach is greeted, but changes nothing', () => {
     isCoachOf({ nama: 'Futsal' }, [coach], 'b'),
     isCoachOf({ nama: 'Futsal' }, [coach], 'a'),
   ]).toEqual([true, false, true])
+})
+
+test('who shares the number of a member may still join', () => {
+  const member = { id: '1', siswa_id: 'a', nis: '7' } as AnggotaEskul
+  const isMember = (siswa_id?: string) => isMembershipOf({ id: '2', nama_siswa: 'Krisna', siswa_id, nis: '7' }, member)
+  expect([isMember('a'), isMember('b'), isMember()]).toEqual([true, false, true])
 })
 
 test('an id cannot leave its place in the address', async () => {

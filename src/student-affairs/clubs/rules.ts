@@ -18,6 +18,11 @@ export type PembinaEskul = Record<'id' | 'guru_id' | 'nama_guru', string> &
 export type EskulSiswaChoice = Record<'id' | 'nama_siswa', string> &
   Partial<Record<'siswa_id' | 'nis' | 'nama_kelas', string | null>>
 
+/** By number only where an id is not told: two students may have one by mistake, and only one of them be a member. */
+export const isMembershipOf = ({ id, siswa_id, nis }: EskulSiswaChoice, member: AnggotaEskul) =>
+  member.siswa_akademik_id === id ||
+  (siswa_id && member.siswa_id ? member.siswa_id === siswa_id : !!nis && member.nis === nis)
+
 export const activeClubs = (types: JenisKegiatan[]) =>
   types.filter(({ tipe, aktif }) => tipe === 'ESKUL' && aktif !== false)
 
