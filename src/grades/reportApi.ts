@@ -1,8 +1,8 @@
 import { getList } from '@/core/lists'
 import { textsOf, type Loose } from '@/core/records'
-import { apiRequest, downloadFileBlob, Failure } from '@/core/request'
+import { apiRequest, downloadFileBlob } from '@/core/request'
 
-import { recordIn } from './answers'
+import { recordIn, unlessMissing } from './answers'
 import {
   mapSlots,
   MODE_CETAK_LABELS,
@@ -166,12 +166,6 @@ function cleanTranskrip({ ringkasan, ...raw }: RawTranskrip): TranskripData {
 const read = async <Raw extends object>(path: string, params: Record<string, string>, missing: string) =>
   recordIn<Raw>(await apiRequest('get', path, { params, bare: true }), missing)
 
-/** Before its first grades a class may have no ledger. Its students get papers nevertheless. */
-function noneYet(error: unknown): RawLeger {
-  if (error instanceof Failure && error.status === 404) return {}
-  throw error
-}
-
 const letter = (kind: string) => (id: string) => downloadFileBlob(`/rapor/dokumen/${kind}/${encodeURIComponent(id)}`)
 
 type SettingsInput = Partial<Omit<RaporYearSettings, 'tahun_ajaran' | 'is_active' | 'is_configured'>>
@@ -187,8 +181,11 @@ export const reportApi = {
   getRaporDetail: async (params: StudentPeriod) =>
     cleanDetail(await read('/rapor/detail', params, 'Data rapor tidak ditemukan.')),
   upsertRaporSummary: (data: RaporSummaryInput) => apiRequest('put', '/rapor/ringkasan', { data }),
+  /** Before its first grades a class may have no ledger. Its students get papers nevertheless. */
   getLeger: async (params: ClassPeriod) =>
-    cleanLeger(await read<RawLeger>('/rapor/leger', params, 'Data leger tidak ditemukan.').catch(noneYet)),
+    cleanLeger(
+      (await read<RawLeger>('/rapor/leger', params, 'Data leger tidak ditemukan.').catch(unlessMissing)) ?? {},
+    ),
   getTranskrip: async (siswa_id: string) =>
     cleanTranskrip(
       await read('/rapor/transkrip', { siswa_id }, 'Data transkrip nilai belum tersedia untuk siswa ini.'),

@@ -84,11 +84,14 @@ test('a student who fails half-way leaves no page behind', async () => {
   expect(await readPdf(file)).toMatchObject({ pages: 2, all: `${students[0]!.id}\n${students[2]!.id}` })
 })
 
-test('in the bundle a student without a report keeps cover and biodata', async () => {
-  answerOnce('get', '/rapor/detail', { body: { success: true, data: null } })
-  await buildRaporBundleClassPdf({ ...period, students })
-  expect((await readPdf(file)).pages).toBe(10)
-})
+test.each([{ status: 400 }, { body: { success: true, data: null } }])(
+  'in the bundle a student without a report keeps cover and biodata: %j',
+  async (answer) => {
+    answerOnce('get', '/rapor/detail', answer)
+    await buildRaporBundleClassPdf({ ...period, students })
+    expect((await readPdf(file)).pages).toBe(10)
+  },
+)
 
 test('a student whose record could not be read is named, and gets no empty biodata', async () => {
   refuse(`/academic/siswa/${students[0]!.id}`, 500)

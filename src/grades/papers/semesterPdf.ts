@@ -1,4 +1,4 @@
-import { Failure } from '@/core/request'
+import { unlessMissing } from '@/grades/answers'
 import { raporApi } from '@/grades/api'
 import { openPdf } from '@/print/pdf/writer'
 import { siswaApi } from '@/students/api'
@@ -33,12 +33,6 @@ export const buildRaporSemesterClassPdf = (job: ClassJob) =>
       return async ({ id }) => renderRaporSemesterPages(doc, semesterCardOf(await readDetail(id, job), school, job))
     },
   })
-
-/** A student may have no report in a semester. One that could not be read is another matter. */
-function unlessMissing(error: unknown) {
-  if (error instanceof Failure && error.status === 404) return null
-  throw error
-}
 
 /** Cover, biodata and report of each student. */
 export const buildRaporBundleClassPdf = (job: ClassJob) =>

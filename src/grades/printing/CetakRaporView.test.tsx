@@ -43,7 +43,7 @@ async function openWith(students: object[], nama_semester = 'Ganjil', kelas = {}
   await screen.findAllByTitle('Cetak Rapor P5')
 }
 
-test.each([{ status: 404 }, { body: { success: true, data: null } }])(
+test.each([{ status: 422 }, { body: { success: true, data: null } }])(
   'a class that has no ledger yet is listed by its register: %j',
   async (answer) => {
     await signIn('walikelas@sekolah.test')

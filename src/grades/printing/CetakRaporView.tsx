@@ -24,8 +24,9 @@ import { useSteadyEvents } from './useSteadyEvents'
 const RaporRenderProgressModal = lazy(() => import('./RaporRenderProgressModal'))
 const RaporSummaryModal = lazy(() => import('./RaporSummaryModal'))
 
-function emptyTextOf({ activeRoleTab, academic, searchQuery }: DeskContext) {
+function emptyTextOf({ activeRoleTab, academic, searchQuery, selectedKelas }: DeskContext) {
   if (searchQuery) return 'Tidak ada siswa yang cocok dengan pencarian Anda.'
+  if (activeRoleTab === 'siswa' && selectedKelas) return 'Rapor Anda pada semester ini belum tersedia.'
   if (activeRoleTab === 'siswa')
     return 'Anda tidak terdaftar di kelas mana pun pada semester ini. Pilih tahun pelajaran atau semester lain.'
   return activeRoleTab === 'wali_kelas' && !academic.isCurrentTpActive
