@@ -45,7 +45,7 @@ async function print(request: Partial<GenerationRequest>, assignments: GuruMapel
 
 test('every class of a grade gets its own list, in the order of names', async () => {
   const classes = [kelas('X A', 10), kelas('XI A', 11), kelas('XI B', 11)]
-  enrol('XI A', [siswa('Zaki'), siswa('ayu'), siswa('Lulusan', 'L', 'LULUS')])
+  enrol('XI A', [siswa('Zaki', 'L', 'NAIK'), siswa('ayu'), siswa('Lulusan', 'L', 'LULUS')])
   enrol('XI B', [siswa('Budi')])
   const { pages, all, texts } = await print({ classes, selectedClassId: 'all_tingkat_11' })
   expect(pages).toBe(2)

@@ -18,7 +18,7 @@ import {
   type SignerForm,
 } from '@/print/pdf/writer'
 import { siswaQueries } from '@/students/queries'
-import { isAtSchool, type Siswa } from '@/students/rules'
+import { sitsInClass, type Siswa } from '@/students/rules'
 import type { GuruMapel } from '@/teachers/assignments/rules'
 
 import { chosenClasses, type GenerationOptions, type GenerationRequest } from './rules'
@@ -65,7 +65,7 @@ async function studentsOf(kelas: Kelas, onMissing: GenerationOptions['onMissing'
   try {
     const students = await cache.fetchQuery(siswaQueries.whole({ kelas_id: kelas.id, limit: 150 }))
     return students
-      .filter(isAtSchool)
+      .filter(sitsInClass)
       .sort((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase(), 'id'))
   } catch (error) {
     logger.error(`Gagal memuat siswa untuk kelas ${kelas.nama_kelas}:`, error)

@@ -18,9 +18,16 @@ export type StudentStatus = keyof typeof studentStatusLabels
 
 export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([value, label]) => ({ value, label }))
 
-/** Whoever has left may still bear the class of his last day. */
 export const isAtSchool = ({ status }: { status: string }) =>
   ['AKTIF', 'ACTIVE', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase())
+
+const gone = ['TIDAK_AKTIF', 'LULUS', 'PINDAH', 'MUTASI', 'KELUAR', 'DO', 'MENINGGAL']
+
+/**
+ * Whether somebody sits in the class that his record names: whoever has left may still bear that of his last day. Until
+ * a new year begins, some schools call the others `NAIK` or `TINGGAL`.
+ */
+export const sitsInClass = ({ status }: { status: string }) => !gone.includes(status.toUpperCase())
 
 /** Numbers that begin like this stand in until the real one is known. */
 export const TEMPORARY_NIS = '1111'

@@ -8,7 +8,7 @@ import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/docu
 import type { PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
 import { siswaApi } from '@/students/api'
-import { isAtSchool } from '@/students/rules'
+import { sitsInClass } from '@/students/rules'
 
 import { getRekapBulananKelas, getRekapGuruHarian, getRekapKelasBulanan } from './api'
 import { halfYearOf, sumSemester } from './rules'
@@ -62,7 +62,7 @@ async function readStudents(kelas: Kelas) {
     .getAll({ kelas_id: kelas.id, limit: 150 })
     .catch(failure(kelas, 'Daftar siswa', 'Failed to fetch students for class'))
   return students
-    .filter(isAtSchool)
+    .filter(sitsInClass)
     .sort((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase()))
 }
 

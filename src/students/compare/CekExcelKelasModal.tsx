@@ -7,7 +7,7 @@ import { useWrite } from '@/core/cache'
 import { KelasSelect } from '@/pickers/selects'
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
 import { siswaQueries } from '@/students/queries'
-import { isAtSchool } from '@/students/rules'
+import { sitsInClass } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
@@ -46,7 +46,7 @@ export default function CekExcelKelasModal({ kelasId: first = '', isClassFixed, 
   const students = useQuery({
     ...siswaQueries.whole({ kelas_id: kelasId }),
     // Newcomers' lists are checked before their first day.
-    select: (all) => all.filter(isAtSchool),
+    select: (all) => all.filter(sitsInClass),
     enabled: !!kelasId,
     staleTime: 0,
   })
