@@ -1,5 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { isRefusal } from '@/core/request'
+
 import { getServicesHealth, whatsappApi as api } from './api'
 import { searchedContacts } from './chat'
 import {
@@ -12,12 +14,20 @@ import {
 
 // The server announces none of this: what must stay current is read again.
 const WHILE_LINKING = 2000
+/** Some gateways need a while to begin, and say until then that nothing is linked. */
+const BEFORE_LINKING = 5000
 const LOG_PACE = 15_000
 
 const accounts = {
   GATEWAY: { kind: 'wa-link', status: api.getWhatsappStatus, qr: api.getWhatsappQr },
   USER: { kind: 'wa-own-link', status: api.getMyWhatsappStatus, qr: api.getMyWhatsappQr },
 } as const
+
+/** A code that the gateway has not made yet is refused by some servers. */
+function notYet(error: unknown) {
+  if (isRefusal(error)) return null
+  throw error
+}
 
 export const whatsappQueries = {
   config: () => queryOptions({ queryKey: ['wa-config'], queryFn: api.getWhatsappConfig }),
@@ -28,10 +38,11 @@ export const whatsappQueries = {
       queryKey: [accounts[whose].kind, 'status'],
       queryFn: async () => {
         const link = await accounts[whose].status()
-        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr() : null }
+        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr().catch(notYet) : null }
       },
       staleTime: 0,
-      refetchInterval: ({ state }) => state.data?.status === 'connecting' && WHILE_LINKING,
+      refetchInterval: ({ state: { data } }) =>
+        !!data && data.status !== 'connected' && (data.status === 'connecting' ? WHILE_LINKING : BEFORE_LINKING),
     }),
 
   groups: () =>
