@@ -58,7 +58,12 @@ const cleanTopic = (raw: Raw<TopikPreset>) =>
 const operations = {
   ...perangkatApi,
 
-  getStruktur: (query: StrukturFilter) => read<StrukturKurikulum>('/kurikulum/struktur', query),
+  /** Not every server heeds the filter: another year's rows would count its hours twice. */
+  async getStruktur(query: StrukturFilter) {
+    const rows = await read<StrukturKurikulum>(structure, query)
+    const isAsked = (year?: string | null) => !query.tahun_pelajaran_id || !year || year === query.tahun_pelajaran_id
+    return rows.filter(({ tahun_pelajaran_id }) => isAsked(tahun_pelajaran_id))
+  },
   /** With the `id` of a row that is changed; without one, a new row, or that of the same subject, grade and major. */
   upsertStruktur: (data: Payload<StrukturKurikulum> & { id?: string }) => apiRequest('post', structure, { data }),
   deleteStruktur: (id: string) => apiRequest('delete', `${structure}/${id}`),

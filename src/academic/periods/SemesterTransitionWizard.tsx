@@ -255,7 +255,7 @@ function Unmoved({ former }: { former: Semester }) {
 /** What belongs to a school year, and is not there yet. */
 function EmptyYear({ year }: { year: TahunPelajaran }) {
   const events = useQuery(kalenderQueries.events(year.id))
-  const structure = useQuery(strukturKurikulumQuery({ tahun_pelajaran_id: year.id, limit: 1 }))
+  const structure = useQuery(strukturKurikulumQuery({ tahun_pelajaran_id: year.id }))
   const places = [
     [structure, 'Struktur Kurikulum', '/kurikulum/struktur'],
     [events, 'Kalender Akademik', '/kurikulum/kalender'],
