@@ -133,7 +133,7 @@ test.each([
 )
 
 test('a menu stays open while the dashboard finds out which tab comes first', async () => {
-  const close = vi.fn()
+  const close = vi.fn<() => void>()
   const { result } = renderHook(() => (useOnLeaving(close), useNavigate()), {
     wrapper: ({ children }) => at('/dashboard', children),
   })
