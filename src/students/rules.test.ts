@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { isOffered, nameAmong, type Siswa } from './rules'
+import { cleanSiswa, isOffered, nameAmong, type Siswa } from './rules'
 
 const Kelas = { id: 'x-1', nama_kelas: 'X RPL 1', Jurusan: { id: 'j-1', nama_jurusan: 'Rekayasa Perangkat Lunak' } }
 const siswa = { status: 'AKTIF', kelas_id: null, Kelas } as Siswa
@@ -22,4 +22,8 @@ test.each([
 test('namesakes are told apart by their numbers, whose name is their own by it alone', () => {
   const students = ['Ayu', 'Budi', 'Ayu'].map((nama_siswa, i) => ({ nama_siswa, nis: `${i + 1}`, Kelas }))
   expect(students.map(nameAmong(students))).toEqual(['Ayu (NIS: 1) - [X RPL 1]', 'Budi', 'Ayu (NIS: 3) - [X RPL 1]'])
+})
+
+test('a class in small letters is the student’s class', () => {
+  expect(cleanSiswa({ id: 'a', kelas: Kelas })).toMatchObject({ kelas_id: 'x-1', Kelas })
 })

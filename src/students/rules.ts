@@ -52,20 +52,22 @@ export const leavesOn = ({ status, tanggal_keluar }: Partial<Pick<Siswa, 'status
 /** Some servers name the class only within its own record. */
 export const classIdOf = ({ kelas_id, Kelas }: Partial<Raw<Siswa>>) => kelas_id || Kelas?.id || null
 
-/** Gives a record the fields that it lacks. */
-export const cleanSiswa = (raw: Raw<Siswa>) =>
-  fill<Siswa>(raw, {
+/** Gives a record the fields that it lacks. Some servers write the class's own record in small letters. */
+export function cleanSiswa(raw: Raw<Siswa> & { kelas?: unknown }) {
+  const Kelas = raw.Kelas ?? (typeof raw.kelas === 'object' ? (raw.kelas as Siswa['Kelas']) : null)
+  return fill<Siswa>(raw, {
     nama_siswa: '',
     nis: '',
     nisn: '',
     jenis_kelamin: '',
-    kelas_id: classIdOf(raw),
+    kelas_id: classIdOf({ ...raw, Kelas }),
     status: 'AKTIF',
     no_rfid: '',
     user_id: null,
     foto: null,
-    Kelas: null,
+    Kelas,
   })
+}
 
 /** A student is changed together with the account. */
 export type SiswaBody = Payload<Omit<Siswa, 'Kelas' | 'Jurusan' | 'User'>> & { email?: string; password?: string }
