@@ -1,3 +1,4 @@
+import { orNone } from '@/core/request'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import { hubinApi } from '@/internship/api'
 
@@ -19,7 +20,8 @@ const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: 
 
 async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: ReturnType<typeof homeroomsThen>) {
   const search = knownNis(student) || student.nama_siswa
-  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }))
+  // Most of a class may never have been placed: a server that refuses to search for one must not stop the others' papers.
+  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }).catch(orNone))
   return placement ? inItsYear(placement, of, leaderIn) : null
 }
 

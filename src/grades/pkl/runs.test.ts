@@ -24,7 +24,8 @@ beforeEach(async () => {
 
 test("the class's reports count absences as a single one does", async () => {
   const draw = vi.spyOn(await loadPklPages(), 'buildRaporPklClassPdf').mockResolvedValue(pdf)
-  await printClassRaporPkl(job, [{ id: 'Adi', izin: 2 }], of)
+  answerOnce('get', '/hubin/penempatan', { status: 422 }) // nobody is found by the third name
+  await printClassRaporPkl(job, [{ id: 'Adi', izin: 2 }, { id: 'Baru' }], of)
   expect(draw.mock.lastCall![0]!.map(({ pkl }) => [pkl.sakit_pkl, pkl.izin_pkl])).toEqual([
     [4, 0],
     [4, 2],
