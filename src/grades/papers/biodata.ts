@@ -37,6 +37,8 @@ function unlessUnread(error: unknown) {
   return null
 }
 
+export const readRecord = (siswaId: string) => siswaApi.detail(siswaId).catch(unlessUnread)
+
 /** Who is new has no report card yet, and servers say so in many ways. */
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
   isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(nothing) : null
@@ -97,10 +99,7 @@ export const buildBiodataCoverClassPdf = (job: ClassJob) =>
     prepare: async (doc) => {
       const context = await readDocumentContext(doc, job)
       return async (entry) => {
-        const [record, detail] = await Promise.all([
-          siswaApi.detail(entry.id).catch(unlessUnread),
-          readDetail(entry.id, job),
-        ])
+        const [record, detail] = await Promise.all([readRecord(entry.id), readDetail(entry.id, job)])
         await drawCoverAndBiodata(doc, mergeStudent(record, detail?.siswa, entry), context)
       }
     },

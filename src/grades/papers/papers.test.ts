@@ -88,6 +88,7 @@ test.each([{ status: 400 }, { body: { success: true, data: null } }])(
   'in the bundle a student without a report keeps cover and biodata: %j',
   async (answer) => {
     answerOnce('get', '/rapor/detail', answer)
+    refuse(`/academic/siswa/${students[1]!.id}`) // not everybody may read the records
     await buildRaporBundleClassPdf({ ...period, students })
     expect((await readPdf(file)).pages).toBe(10)
   },

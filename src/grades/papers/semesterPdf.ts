@@ -1,9 +1,8 @@
 import { unlessMissing } from '@/grades/answers'
 import { raporApi } from '@/grades/api'
 import { openPdf } from '@/print/pdf/writer'
-import { siswaApi } from '@/students/api'
 
-import { drawCoverAndBiodata, mergeStudent, readDocumentContext } from './biodata'
+import { drawCoverAndBiodata, mergeStudent, readDocumentContext, readRecord } from './biodata'
 import { printClass } from './classRun'
 import { finish } from './drawing'
 import { pdfName, semesterCardOf, type ClassJob, type JobPeriod, type StudentJob } from './rules'
@@ -44,7 +43,7 @@ export const buildRaporBundleClassPdf = (job: ClassJob) =>
       const context = await readDocumentContext(doc, job)
       return async (entry) => {
         const [record, detail] = await Promise.all([
-          siswaApi.detail(entry.id),
+          readRecord(entry.id),
           readDetail(entry.id, job).catch(unlessMissing),
         ])
         await drawCoverAndBiodata(doc, mergeStudent(record, detail?.siswa, entry), context)
