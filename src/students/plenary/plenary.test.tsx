@@ -99,12 +99,13 @@ test('the record gives the reasons of the council, also where the lists do not',
   await decidePlenoStudent('pleno', 'siswa-0001', decision)
   await finalizePlenoSession('pleno', '')
   const [rombel] = await getPlenoRombels('pleno')
-  const candidates = [{ id: 'a', siswa_id: 'siswa-0001', triage_zone: 'RED', keputusan_akhir: 'TINGGAL_KELAS' }]
+  // Nothing more is known of the second.
+  const candidates = ['siswa-0001', 'keluar'].map((siswa_id) => ({ siswa_id, keputusan_akhir: 'TINGGAL_KELAS' }))
   answerOnce('get', `/academic/pleno/sessions/pleno/rombels/${rombel!.id}/candidates`, {
     body: { success: true, data: { candidates } },
   })
   const classes = await cache.fetchQuery(plenoQueries.verdicts('pleno', [rombel!]))
-  expect(verdictsOf(classes).rincian).toMatchObject([{ keterangan: 'Lima mapel belum tuntas' }])
+  expect(verdictsOf(classes).rincian).toMatchObject([{ keterangan: 'Lima mapel belum tuntas' }, { keterangan: '' }])
 })
 
 test('who sits in the council is named, also where the server sends accounts alone', async () => {

@@ -2,6 +2,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
 import { present } from '@/core/records'
+import { orNone } from '@/core/request'
 
 import * as api from './api'
 import type { PlenoCandidate, PlenoClass, PlenoRombel } from './rules'
@@ -9,7 +10,10 @@ import type { PlenoCandidate, PlenoClass, PlenoRombel } from './rules'
 /** Not every server lists why the council did not simply promote somebody. */
 const withReason = (id: string) => async (one: PlenoCandidate) => {
   const isKnown = !one.keputusan_akhir || one.keputusan_akhir === 'NAIK' || one.alasan_keputusan !== undefined
-  return isKnown ? one : { ...one, ...present((await api.getPlenoDossier(id, one.siswa_id)).decision) }
+  if (isKnown) return one
+  // Whoever has left since may have no dossier: the record of all the others is printed nevertheless.
+  const decision = await api.getPlenoDossier(id, one.siswa_id).then((dossier) => dossier.decision, orNone)
+  return { ...one, ...present(decision) }
 }
 
 export const plenoQueries = {
