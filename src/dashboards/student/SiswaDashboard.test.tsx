@@ -93,6 +93,7 @@ test('a student finds his clubs also where the school says whose they are by num
     { id: '2', nis: '1', eskul_nama: 'Karate' },
   ]
   answerOnce('get', '/attendance/anggota-kegiatan-eskul/ALL', { body: { success: true, data } })
+  answerOnce('get', '/academic/jenis-kegiatan-master', { status: 403 })
   visit('/dashboard?tab=ekskul')
   await screen.findByText('Futsal')
   expect(screen.queryByText('Karate')).toBeNull()

@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
+import { orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { raporApi } from '@/grades/api'
 import { plain } from '@/schedule/activities/rules'
@@ -15,13 +16,16 @@ import { isCoachOf, type AnggotaEskul, type ClubLists } from './rules'
 async function readMembers(clubId: string): Promise<AnggotaEskul[]> {
   const rows = await getAnggotaKegiatanEskul(clubId)
   if (rows.every((row) => row.jenis_kegiatan_id && row.eskul_nama)) return rows
-  const clubs = (await cache.fetchQuery(jenisKegiatanQueries.all())).filter(({ tipe }) => tipe === 'ESKUL')
+  // A student may not be allowed to read them all, and sees his clubs as they are told.
+  const clubs = (await cache.fetchQuery(jenisKegiatanQueries.all()).catch(orNone)).filter(
+    ({ tipe }) => tipe === 'ESKUL',
+  )
   const placed = rows.map((row) => {
     const known = row.jenis_kegiatan_id || clubId
     const club = clubs.find(({ id, nama }) => (known ? id === known : plain(nama) === plain(row.eskul_nama)))
     return club ? { ...row, jenis_kegiatan_id: club.id, eskul_nama: club.nama } : row
   })
-  if (clubId || placed.every((row) => row.jenis_kegiatan_id)) return placed
+  if (clubId || !clubs.length || placed.every((row) => row.jenis_kegiatan_id)) return placed
   return (await Promise.all(clubs.map(({ id }) => readMembers(id)))).flat()
 }
 
