@@ -12,8 +12,8 @@ const withReason = (id: string) => async (one: PlenoCandidate) => {
   const isKnown = !one.keputusan_akhir || one.keputusan_akhir === 'NAIK' || one.alasan_keputusan !== undefined
   if (isKnown) return one
   // Whoever has left since may have no dossier: the record of all the others is printed nevertheless.
-  const decision = await api.getPlenoDossier(id, one.siswa_id).then((dossier) => dossier.decision, orNone)
-  return { ...one, ...present(decision) }
+  const dossier = await api.getPlenoDossier(id, one.siswa_id).catch((error: unknown) => void orNone(error))
+  return { ...one, ...present(dossier?.decision) }
 }
 
 export const plenoQueries = {
