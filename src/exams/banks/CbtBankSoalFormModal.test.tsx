@@ -69,7 +69,7 @@ test('a paper is not written for no event because the events could not be read',
   await user.click(await screen.findByRole('option', { name: /PJOK/ }))
   await waitFor(async () => {
     await press('Lanjut')
-    expect(screen.getByText(/^Data kelas dan bank soal gagal dimuat/)).toBeTruthy()
+    expect(screen.queryAllByText(/^Data kelas dan bank soal gagal dimuat/)).not.toHaveLength(0)
   })
 })
 
