@@ -1,4 +1,5 @@
 import { semesterQueries, tahunPelajaranQueries } from '@/academic/periods/queries'
+import { isFirstHalf, isSameHalf } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
@@ -44,23 +45,33 @@ export async function inItsYear(
 ): Promise<Placed> {
   const found = periodOf(placement)
   if (!found.tahunPelajaranId || found.tahunPelajaranId === of.tahunPelajaranId) return { placement, of }
-  const period = await withNames(found)
+  const period = await wholePeriod(found, placement)
   const then = { ...period, ...(await classThen(placement, period)) }
   return { placement, of: { ...then, waliKelas: await leaderIn(then) } }
 }
 
-/** Some servers tell a placement's period by its ids alone. */
-async function withNames(then: Then): Promise<Then> {
-  if (then.tahunPelajaranNama && then.semesterNama) return then
+/**
+ * Some servers tell a placement's period by its ids alone, and one that came from a spreadsheet has a year only: its
+ * semester is the one in which it ended.
+ */
+async function wholePeriod(then: Then, { tanggal_mulai, tanggal_selesai }: PenempatanFields): Promise<Then> {
+  if (then.tahunPelajaranNama && then.semesterNama && then.semesterId) return then
   const [years, semesters] = await Promise.all([
     cache.fetchQuery(tahunPelajaranQueries.whole()),
     cache.fetchQuery(semesterQueries.whole()),
   ])
-  const year = years.find(({ id }) => id === then.tahunPelajaranId)
-  const semester = semesters.find(({ id }) => id === then.semesterId)
+  const tahun = then.tahunPelajaranNama || years.find(({ id }) => id === then.tahunPelajaranId)?.tahun || ''
+  const endedInFirst = (tanggal_selesai || tanggal_mulai || '').slice(0, 4) <= tahun.slice(0, 4)
+  const ofYear = semesters.filter(({ tahun_pelajaran_id }) => tahun_pelajaran_id === then.tahunPelajaranId)
+  const semester =
+    semesters.find(({ id }) => id === then.semesterId) ??
+    ofYear.find(({ nama_semester: name }) =>
+      then.semesterNama ? isSameHalf(name, then.semesterNama) : isFirstHalf(name) === endedInFirst,
+    )
   return {
     ...then,
-    tahunPelajaranNama: then.tahunPelajaranNama || year?.tahun || '',
+    tahunPelajaranNama: tahun,
+    semesterId: then.semesterId || semester?.id || '',
     semesterNama: then.semesterNama || semester?.nama_semester || '',
   }
 }
