@@ -37,7 +37,7 @@ export default function RaporMapelOrderingPanel({
   const major = (hasMajors && choice.major) || undefined
 
   const filter = { tahunPelajaranId: year, tingkat, enabled: !!year }
-  const { query: rows, source } = useStrukturKurikulumOptions(filter)
+  const { query: rows, source, rawList: ofGrade } = useStrukturKurikulumOptions(filter)
   const level = isJenjangSmk ? 'SMK' : 'SMA'
   function placed(all: StrukturKurikulum[]) {
     const { rawList } = strukturOptionsOf(all, { tahun_pelajaran_id: year, tingkat })
@@ -113,8 +113,12 @@ export default function RaporMapelOrderingPanel({
       {(!year || subjects?.length === 0) && (
         <Notice
           icon={BookOpen}
-          title="Belum ada struktur kurikulum"
-          text="Isi struktur kurikulum tahun pelajaran ini terlebih dahulu."
+          {...(ofGrade.length && !major
+            ? { title: 'Pilih jurusan', text: 'Mata pelajaran tingkat ini dipetakan untuk setiap jurusan.' }
+            : {
+                title: 'Belum ada struktur kurikulum',
+                text: 'Isi struktur kurikulum tahun pelajaran ini terlebih dahulu.',
+              })}
         />
       )}
       {!!subjects?.length &&

@@ -69,6 +69,17 @@ test('what one major hides, perhaps at the second try, stays on the report cards
   await screen.findByLabelText('Tampil di Rapor (Klik untuk sembunyikan): Sejarah')
 })
 
+test('where each major has been plotted by itself, its subjects are arranged once it is chosen', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const data = (await kurikulumApi.getStruktur({})).map((row) => ({ ...row, jurusan_id: 'AKL' }))
+  answerOnce('get', '/kurikulum/struktur', { body: { success: true, data } })
+  visit('/rapor/pengaturan?tab=urutan_mapel')
+  await screen.findByText('Pilih jurusan')
+  await choose('Jurusan', /Akuntansi/)
+  await screen.findByLabelText('Kelompok Matematika')
+  expect(screen.queryByText('Pilih jurusan')).toBeNull()
+})
+
 test('of two people who arrange the subjects, the second is asked and keeps what the first has hidden', async () => {
   await openApp('/rapor/pengaturan?tab=urutan_mapel', 'kurikulum@sekolah.test')
   await pressLabel('Geser ke atas: Pendidikan Pancasila')
