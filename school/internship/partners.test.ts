@@ -58,13 +58,18 @@ test('no partner is deleted whom placements, exam results or orders name, nor ot
 test('an agreement that is typed into the profile stands in the history, corrected or renewed', async () => {
   const { ask, records } = openTrial()
   const type = (mou_nomor: string, first: string) =>
-    ask('hubin', 'PUT', 'hubin/mitra/mitra-6', { mou_nomor, mou_tanggal_mulai: `${first}T00:00:00.000Z` })
+    ask('hubin', 'PUT', 'hubin/mitra/mitra-6', {
+      mou_nomor,
+      mou_tanggal_mulai: `${first}T00:00:00.000Z`,
+      mou_tanggal_berakhir: `${Number(first.slice(0, 4)) + 3}-01-04T00:00:00.000Z`,
+    })
   await type('12/MUO', '2026-01-05')
   await type('12/MOU', '2026-01-05')
   await type('40/MOU', '2029-01-05')
+  await type('40/MOU', '2032-01-05')
   await ask('hubin', 'PUT', 'hubin/mitra/mitra-6', { bidang: 'Busana' })
   const history = records.find('hubin/mou', { mitra_id: 'mitra-6' }).map(({ mou_nomor }) => mou_nomor)
-  expect(history.sort()).toEqual(['12/MOU', '40/MOU'])
+  expect(history.sort()).toEqual(['12/MOU', '40/MOU', '40/MOU'])
 })
 
 test('only an agreement that ends later becomes the current one, and none is lost', async () => {

@@ -1,6 +1,7 @@
 import {
   computeMouStats,
   isNextAgreement,
+  isNextTerm,
   isSameAgreement,
   MITRA_CONTACT_FIELDS,
   mouFilterOf,
@@ -174,7 +175,7 @@ function keepInHistory({ records }: Call, mitra: Partner, before?: Partner) {
   const history = records.find(AGREEMENTS, { mitra_id: mitra.id })
   const isCorrected = !!before?.mou_nomor && before.mou_tanggal_mulai === mitra.mou_tanggal_mulai
   const entry =
-    history.find(({ mou_nomor }) => mou_nomor === terms.mou_nomor) ??
+    history.find((one) => one.mou_nomor === terms.mou_nomor && !isNextTerm(terms, one)) ??
     (isCorrected ? history.find(({ mou_nomor }) => mou_nomor === before.mou_nomor) : undefined)
   records.put(AGREEMENTS, { id: entry?.id ?? crypto.randomUUID(), mitra_id: mitra.id, ...terms })
 }

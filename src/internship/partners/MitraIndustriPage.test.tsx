@@ -61,25 +61,35 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
   await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))
 })
 
-test('a new agreement is the partner’s, and the one before it is kept, also where the server does neither', async () => {
-  await openApp('/hubin/mitra', 'hubin@sekolah.test')
-  const partner = async () => (await hubinApi.getMitra({ search: BANK })).rows[0]!
-  const { mou_tanggal_mulai, mou_tanggal_berakhir } = await partner()
-  await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
-  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
-  await press('Tambah / Perpanjang MoU')
-  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
-  await fillIn('Tanggal Mulai', dayOf(mou_tanggal_mulai))
-  await fillIn(/^Tanggal Berakhir/, dayOf(mou_tanggal_berakhir))
-  answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
-  await press('Simpan')
-  await screen.findByText('MoU berhasil dicatat')
-  expect(await partner()).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir })
-  expect(requests('post')).toMatchObject([
-    { body: { mou_nomor: '113/MOU/SMK-CKR' } },
-    { body: { mou_nomor: '003/MOU/SMK-CKR', mou_tanggal_berakhir } },
-  ])
-})
+test.each([
+  ['another number and the same days', '113/MOU/SMK-CKR', 0],
+  ['the same number for the next term', '003/MOU/SMK-CKR', 3],
+])(
+  'an agreement of %s is the partner’s, and the one before it kept, also where the server does neither',
+  async (_, mou_nomor, years) => {
+    await openApp('/hubin/mitra', 'hubin@sekolah.test')
+    const partner = async () => (await hubinApi.getMitra({ search: BANK })).rows[0]!
+    const before = await partner()
+    const later = (day: string) => `${Number(day.slice(0, 4)) + years}-06-15`
+    const [first, last] = [before.mou_tanggal_mulai, before.mou_tanggal_berakhir].map((day) =>
+      years ? later(day) : dayOf(day),
+    )
+    await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
+    await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
+    await press('Tambah / Perpanjang MoU')
+    await fillIn(/^Nomor MoU/, mou_nomor)
+    await fillIn('Tanggal Mulai', first!)
+    await fillIn(/^Tanggal Berakhir/, last!)
+    answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
+    await press('Simpan')
+    await screen.findByText('MoU berhasil dicatat')
+    expect(await partner()).toMatchObject({ mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` })
+    expect(requests('post')).toMatchObject([
+      { body: { mou_nomor } },
+      { body: { mou_nomor: '003/MOU/SMK-CKR', mou_tanggal_berakhir: before.mou_tanggal_berakhir } },
+    ])
+  },
+)
 
 test('the unchanged template can be imported', async () => {
   const downloads = catchDownloads()

@@ -33,7 +33,13 @@ test.each([
   ['was ended itself', { mou_tanggal_berakhir: '2097-06-30', mou_status: 'EXPIRED' }, false],
   ['has a corrected number', { mou_tanggal_berakhir: '2096-06-30' }, true],
   ['has a corrected end', { mou_tanggal_berakhir: '2095-06-30', mou_nomor: '1' }, true],
-])('an agreement that %s becomes the one in force: %j', (_, terms, isNext, now: { mou_status?: string } = {}) => {
+  [
+    'is a former term',
+    { mou_tanggal_mulai: '2001-07-01', mou_tanggal_berakhir: '2004-06-30', mou_nomor: '1' },
+    false,
+    { mou_tanggal_mulai: '2093-07-01' },
+  ],
+])('an agreement that %s becomes the one in force: %j', (_, terms, isNext, now: object = {}) => {
   const current = { mou_nomor: '1', mou_tanggal_berakhir: '2096-06-30T00:00:00.000Z', ...now }
   expect(isNextAgreement({ mou_nomor: '2', ...terms }, current)).toBe(isNext)
 })

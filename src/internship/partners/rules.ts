@@ -61,11 +61,19 @@ export const isSameAgreement = (one: AnyAgreement, other: AnyAgreement) =>
     (day) => (one[day] ?? '').slice(0, 10) === (other[day] ?? '').slice(0, 10),
   )
 
+/** Whether an agreement goes on under its number for another term: a correction rarely moves both of its days. */
+export const isNextTerm = (next: AnyAgreement, now: AnyAgreement) =>
+  (['mou_tanggal_mulai', 'mou_tanggal_berakhir'] as const).every(
+    (day) => !!now[day] && (next[day] ?? '').slice(0, 10) > now[day].slice(0, 10),
+  )
+
 /** Whether a new agreement becomes the partner's own: it is in force when the other is not, or else ends later. */
 export function isNextAgreement(next: AnyAgreement, now: AnyAgreement) {
   const ahead = standing[getMouState(next).state] - standing[getMouState(now).state]
   const isLater = (next.mou_tanggal_berakhir ?? '') > (now.mou_tanggal_berakhir ?? '')
-  return isSameAgreement(next, now) || (ahead ? ahead > 0 : isLater)
+  // One that ran out long ago is entered for the record.
+  const isFormer = ahead < 0 && isNextTerm(now, next)
+  return (isSameAgreement(next, now) && !isFormer) || (ahead ? ahead > 0 : isLater)
 }
 
 /** The server's counts where it gives them, else those of the partners at hand. */

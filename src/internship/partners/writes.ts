@@ -6,7 +6,7 @@ import { hubinApi } from '@/internship/api'
 
 import type { AgreementBody } from './api'
 import { mitraQueries } from './queries'
-import { isNextAgreement, type Mitra, type MitraBody } from './rules'
+import { isNextAgreement, isNextTerm, type Mitra, type MitraBody, type MouEntry } from './rules'
 
 export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
   useWrite(
@@ -17,8 +17,10 @@ export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
   )
 
 /** One that was typed into the partner's profile may stand nowhere else. */
-async function keepAgreement({ id, mou_nomor, mou_status, ...mitra }: Mitra) {
-  if (!mou_nomor || (await hubinApi.getMoUHistory(id)).some((entry) => entry.mou_nomor === mou_nomor)) return
+async function keepAgreement(now: Mitra) {
+  const { id, mou_nomor, mou_status, ...mitra } = now
+  const isKept = (entry: MouEntry) => entry.mou_nomor === mou_nomor && !isNextTerm(entry, now)
+  if (!mou_nomor || (await hubinApi.getMoUHistory(id)).some(isKept)) return
   await hubinApi.createMoUHistory(id, {
     mou_nomor,
     mou_status,
@@ -38,7 +40,8 @@ async function renewAgreement(id: string, deleted: string[], agreement: Agreemen
       now?.mou_nomor === agreement.mou_nomor &&
       dayOf(now.mou_tanggal_berakhir) === dayOf(agreement.mou_tanggal_berakhir)
     if (!now || isTaken || !isNextAgreement(agreement, now)) return
-    if (![agreement.mou_nomor, ...deleted].includes(now.mou_nomor)) await keepAgreement(now)
+    const isCorrected = now.mou_nomor === agreement.mou_nomor && !isNextTerm(agreement, now)
+    if (!isCorrected && !deleted.includes(now.mou_nomor)) await keepAgreement(now)
     await hubinApi.updateMitra(id, agreement)
   } catch (error) {
     // The agreement itself is in the history: entered again it would stand there twice.
