@@ -2,10 +2,12 @@ import { inNumbers } from '@/core/numbers'
 import { formatTenantTime } from '@/core/time'
 
 import {
+  attendanceLetters,
   isPresent,
   toAttendanceStatus,
   type AttendanceDay,
   type AttendanceEntry,
+  type AttendanceStatus,
   type MonthCounts,
   type MyAttendance,
   type MyAttendanceStats,
@@ -17,7 +19,10 @@ type RawEntry = AttendanceEntry &
     asal_gerbang?: unknown
   }
 export type RawDay = (RawListedDay & { rincian?: RawEntry[] | null }) | null
-export type RawMonth = (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null }) | null
+export type RawMonth =
+  | (Partial<MonthCounts> & { total_poin?: number; detail?: RawListedDay[] | null })
+  | RawListedDay[]
+  | null
 
 const listedDay = (raw: RawListedDay | null): AttendanceDay => ({
   tanggal: raw?.tanggal?.slice(0, 10) ?? '',
@@ -56,17 +61,23 @@ export function cleanDay(raw: RawDay, tanggal: string): MyAttendance {
   }
 }
 
+/** Some servers tell only the counts, others only the days. */
 export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
-  const counts = inNumbers(raw)
+  const month = Array.isArray(raw) ? { detail: raw } : raw
+  const detail = month?.detail?.map(listedDay) ?? []
+  const told: Partial<MonthCounts> & { total_poin?: number } = inNumbers(month) ?? {}
+  const isCounted = Object.keys(attendanceLetters).some((status) => status in told)
+  const count = (status: AttendanceStatus) =>
+    isCounted ? (told[status] ?? 0) : detail.filter((day) => toAttendanceStatus(day.status) === status).length
   return {
     bulan,
-    HADIR: counts?.HADIR ?? 0,
-    TERLAMBAT: counts?.TERLAMBAT ?? 0,
-    IZIN: counts?.IZIN ?? 0,
-    SAKIT: counts?.SAKIT ?? 0,
-    ALPA: counts?.ALPA ?? 0,
-    DISPEN: counts?.DISPEN ?? 0,
-    total_poin: counts?.total_poin ?? 0,
-    detail: raw?.detail?.map(listedDay) ?? [],
+    HADIR: count('HADIR'),
+    TERLAMBAT: count('TERLAMBAT'),
+    IZIN: count('IZIN'),
+    SAKIT: count('SAKIT'),
+    ALPA: count('ALPA'),
+    DISPEN: count('DISPEN'),
+    total_poin: told.total_poin ?? 0,
+    detail,
   }
 }

@@ -37,3 +37,9 @@ test('a day that comes as its entries alone still tells when somebody came and l
 test('a month that a server counts in text can be added to others', () => {
   expect(cleanMonth({ HADIR: '18', ALPA: null } as never, '2026-12')).toMatchObject({ HADIR: 18, ALPA: 0 })
 })
+
+test('a month that comes as its days alone is counted by them', () => {
+  const days = ['ALPA', 'alpa', 'TEPAT_WAKTU', 'LIBUR', null].map((status) => ({ status }))
+  for (const month of [days, { detail: days }])
+    expect(cleanMonth(month, '2026-12')).toMatchObject({ HADIR: 1, ALPA: 2, SAKIT: 0, detail: { length: 5 } })
+})
