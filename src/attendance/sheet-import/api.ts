@@ -1,6 +1,6 @@
 import { saveFile } from '@/core/files'
 import { getList } from '@/core/lists'
-import { chosen, getRecord } from '@/core/records'
+import { chosen, getRecord, present } from '@/core/records'
 import { apiRequest, downloadFile, Failure } from '@/core/request'
 
 import type {
@@ -68,7 +68,7 @@ export const attendanceStagingApi = {
       totalExistingSessions: 0,
       totalExistingRecords: 0,
       exceptions: [],
-      ...data,
+      ...present(data),
     }
   },
 }

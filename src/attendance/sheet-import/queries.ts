@@ -15,8 +15,13 @@ export const stagingQueries = {
       staleTime: 30_000,
       meta: { shows: ['my-tenant'] },
     }),
-  sheets: (filter: SheetFilter) =>
-    queryOptions({ queryKey: ['attendance-staging', 'list', filter], queryFn: () => readAll(sheets, filter) }),
+  /** A tab whose class was not recognised may be of any, and waits to be given one: no server is left to hide it. */
+  sheets: ({ kelas_id, ...period }: SheetFilter) =>
+    queryOptions({
+      queryKey: ['attendance-staging', 'list', period],
+      queryFn: () => readAll(sheets, period),
+      select: (all) => all.filter((sheet) => !kelas_id || !sheet.kelas_id || sheet.kelas_id === kelas_id),
+    }),
   sheet: (id: string) =>
     queryOptions({ queryKey: ['attendance-staging', 'detail', id], queryFn: () => api.getSheetDetail(id) }),
   rows: (id: string) =>

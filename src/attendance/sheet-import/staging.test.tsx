@@ -47,6 +47,12 @@ test('a backfill reaches its matrix only after a check that succeeded', async ()
   await screen.findByText(/catatan presensi dari \d+ rombel disinkronkan/)
 })
 
+test('a tab whose class was not recognised is offered whichever class is chosen', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  show(<AttendanceStagingView kelasId="xii-akl-1" />)
+  expect((await screen.findAllByText(/^Sheet: /)).map(({ textContent }) => textContent)).toEqual(['Sheet: Salinan 3'])
+})
+
 test('a staged sheet is synced, and another deleted after a question', async () => {
   await signIn('kesiswaan@sekolah.test')
   show(<AttendanceStagingView />)
