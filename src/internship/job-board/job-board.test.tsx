@@ -34,6 +34,14 @@ test('a student applies, but not with a script as the link', async () => {
   ])
 })
 
+test('a graduate answers also where only staff may read the answers', async () => {
+  await signIn('alumni@sekolah.test')
+  answerOnce('get', '/hubin/tracer', { status: 403 })
+  visit('/hubin/tracer')
+  await press('Isi Tracer Study')
+  expect(await screen.findByLabelText(/^Tahun Lulus/)).toBeDefined()
+})
+
 test('of many applicants one is invited, one accepted and one refused, and the others stay where they are', async () => {
   await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
   const all = async () => (await hubinApi.getLamaran<Lamaran>({ limit: 100 })).rows

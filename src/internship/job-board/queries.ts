@@ -87,6 +87,12 @@ export const careerQueries = {
       queryFn: () => whole(hubinApi.getTracerStudy<TracerStudyEntry>),
       meta: { shows: ['siswa'] },
     }),
+  /** A graduate's own: none where the server lists them for staff alone, and still takes a new one. */
+  ownTracer: () =>
+    queryOptions({
+      queryKey: ['hubin-tracer', 'own'],
+      queryFn: () => whole(hubinApi.getTracerStudy<TracerStudyEntry>).catch(orNone),
+    }),
   tracerStats: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'stats'],
