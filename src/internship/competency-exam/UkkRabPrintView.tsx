@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Fragment, useRef, useState } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
+import { getTenantToday } from '@/core/time'
 import { captureOrDraw } from '@/print/capture/captureOrDraw'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
@@ -15,7 +16,7 @@ import { Chip } from '@/ui/controls/Chip'
 
 import { budgetText, buildUkkRabPdf, type BudgetSigner } from './budgetPdf'
 import { ukkQueries } from './queries'
-import { budgetFileName, type UkkRab } from './rules'
+import { budgetFileName, isWithinSchoolYear, type UkkRab } from './rules'
 import { useUkkSigners } from './useUkkSigners'
 
 const offices = [
@@ -41,7 +42,10 @@ export default function UkkRabPrintView({ rab, onClose }: { rab: UkkRab; onClose
     personName: nama,
     nip,
   }))
-  const date = formatTanggalIndonesia(rab.tanggalPengajuan)
+  const today = getTenantToday()
+  // Until it is submitted, its date is that of its first line.
+  const isDraft = rab.statusPengajuan === 'DRAFT' && isWithinSchoolYear(today, rab.tahunPelajaran)
+  const date = formatTanggalIndonesia(isDraft ? today : rab.tanggalPengajuan)
   const said = budgetText(rab)
   const fileName = budgetFileName(rab)
 
