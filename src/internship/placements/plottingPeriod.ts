@@ -8,6 +8,7 @@ const months = new Map([
   ['pebruari', 2],
   ['nopember', 11],
   ['agts', 8],
+  ['agst', 8],
 ])
 
 /** A month in full or shortened, as `sept` and `agust` are. */
