@@ -80,6 +80,13 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
   await screen.findByText(name!, { selector: '[role=dialog] h2' })
 })
 
+test("the desk has a supervisor's interns also where the server lists them only as their own", async () => {
+  await signIn('pembimbing@sekolah.test')
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [] } })
+  visit('/dashboard?tab=pembimbing_pkl&subtab=jurnal')
+  expect(await screen.findAllByRole('article')).not.toEqual([])
+})
+
 test('a supervisor sends a final journal back, and verifies one of several days', async () => {
   await desk('bimbingan')
   await rowAction('Kartika Jaya Permata', 'Review Jurnal Akhir')

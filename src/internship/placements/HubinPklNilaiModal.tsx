@@ -1,7 +1,7 @@
 import { z } from 'zod'
 
 import { inList } from '@/core/records'
-import { hubinApi } from '@/internship/api'
+import { fetchAttendancePlacements } from '@/internship/api'
 import { scoreText } from '@/internship/grading/rules'
 import { HubinPklHeaderInfo } from '@/internship/HubinPklHeaderInfo'
 import { DetailRow } from '@/ui/cards/SectionCard'
@@ -30,18 +30,14 @@ const scores = [
 
 /** The supervisor's quick grade. The server keeps the placement's other grades and works out the average. */
 export default function HubinPklNilaiModal({ selectedPkl, onClose }: { selectedPkl: Penempatan; onClose: () => void }) {
-  const { id, Siswa, Mitra, nilai_json } = selectedPkl
+  const { id, Siswa, Mitra, nilai_json, pembimbing_id, tahun_pelajaran_id } = selectedPkl
+  const scope = { pembimbing_id: pembimbing_id || undefined, tahun_pelajaran_id: tahun_pelajaran_id || undefined }
   const grade = useSimpleGrade()
   const form = useRecordForm({
     schema,
     blank: { soft_skills: null, technical_skills: null, discipline: null, catatan: '' },
     record: nilai_json ?? undefined,
-    readAgain: async () =>
-      (
-        await inList(() => hubinApi.getPenempatan({ tahun_pelajaran_id: selectedPkl.tahun_pelajaran_id ?? undefined }))(
-          id,
-        )
-      )?.nilai_json ?? undefined,
+    readAgain: async () => (await inList(() => fetchAttendancePlacements(scope))(id))?.nilai_json ?? undefined,
     save: (nilai) => grade.mutate({ id, nilai }, { onSuccess: onClose }),
   })
   return (

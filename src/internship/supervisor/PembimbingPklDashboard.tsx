@@ -51,7 +51,7 @@ export default function PembimbingPklDashboard() {
   })
   const { tahunPelajaranId, semesterId } = values
   const query = usePlacements(
-    'list',
+    'attendance',
     { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId },
     !!tahunPelajaranId || !toolbarProps.isLoadingTp,
   )
