@@ -77,10 +77,10 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
 
   async function refresh() {
     setRefreshing(true)
-    // Also what the open tab alone has read. It tells of no failure.
-    await parentCache.invalidateQueries()
-    const told = [['parent-me'], ['parent-notifications', child.siswa_id]] as const
-    const hasFailed = told.some((queryKey) => parentCache.getQueryState(queryKey)?.status === 'error')
+    await parentCache.invalidateQueries() // also what the open tab alone has read
+    const shown = parentCache.getQueryCache().findAll({ type: 'active' })
+    // Not every school follows a child through the day.
+    const hasFailed = shown.some(({ state, queryKey }) => state.status === 'error' && queryKey[0] !== 'parent-tracking')
     if (hasFailed) toast.error('Gagal memperbarui data.')
     else toast.success('Data kehadiran anak berhasil diperbarui!')
     setRefreshing(false)

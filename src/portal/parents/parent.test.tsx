@@ -217,8 +217,8 @@ test('a parent whose phone slept is not told of yesterday’s arrival', async ()
   await waitFor(() => expect(reads()).toBe(before + 1))
 })
 
-test('a refresh reads what the open tab shows, too', async () => {
-  await enter()
+test('a refresh reads what the open tab shows, too, and says whether that failed', async () => {
+  const { first } = await enter()
   await user.click(screen.getByTitle('Riwayat Kehadiran'))
   await screen.findByText('Hari Terakhir')
   await waitFor(() => expect(parentCache.isFetching()).toBe(0))
@@ -227,4 +227,7 @@ test('a refresh reads what the open tab shows, too', async () => {
   await pressLabel('Perbarui data')
   await screen.findByText('Data kehadiran anak berhasil diperbarui!')
   expect(reads()).toBe(before + 1)
+  answerOnce('get', `/parent-app/siswa/${first.siswa_id}/riwayat-kehadiran`, { status: 500 })
+  await pressLabel('Perbarui data')
+  await screen.findByText('Gagal memperbarui data.')
 })
