@@ -114,7 +114,7 @@ const schema = z
   .refine(...endsAfterStart)
 
 function Renewal({ mitra, deleted, onClose }: Props & { deleted: string[] }) {
-  const save = useRenewAgreement(mitra.id, deleted)
+  const save = useRenewAgreement(mitra, deleted)
   const form = useRecordForm({
     schema,
     blank: blankAgreement,

@@ -91,6 +91,22 @@ test.each([
   },
 )
 
+test('an agreement that was only typed into the profile is kept, also where the server puts the next in its place', async () => {
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  const [before] = (await hubinApi.getMitra({ search: BANK })).rows
+  await hubinApi.deleteMoUHistory('mou-mitra-3')
+  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
+  await press('Tambah / Perpanjang MoU')
+  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
+  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
+  const renewed = { ...before, mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' }
+  answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
+  answerOnce('get', '/hubin/mitra', { body: { success: true, data: [renewed] } })
+  await press('Simpan')
+  await screen.findByText('MoU berhasil dicatat')
+  expect((await hubinApi.getMoUHistory('mitra-3')).map(({ mou_nomor }) => mou_nomor)).toEqual(['003/MOU/SMK-CKR'])
+})
+
 test('the unchanged template can be imported', async () => {
   const downloads = catchDownloads()
   await signIn('hubin@sekolah.test')

@@ -30,19 +30,20 @@ async function keepAgreement(now: Mitra) {
   })
 }
 
-/** Not every server takes a new agreement into the partner's profile. */
-async function renewAgreement(id: string, deleted: string[], agreement: AgreementBody) {
-  await hubinApi.createMoUHistory(id, agreement)
+/** Not every server takes a new agreement into the partner's profile, and who does may drop the one before it. */
+async function renewAgreement(mitra: Mitra, deleted: string[], agreement: AgreementBody) {
+  await hubinApi.createMoUHistory(mitra.id, agreement)
   try {
     const { rows } = await cache.fetchQuery({ ...mitraQueries.register(), staleTime: 0 })
-    const now = rows.find((mitra) => mitra.id === id)
+    const now = rows.find(({ id }) => id === mitra.id)
     const isTaken =
       now?.mou_nomor === agreement.mou_nomor &&
       dayOf(now.mou_tanggal_berakhir) === dayOf(agreement.mou_tanggal_berakhir)
-    if (!now || isTaken || !isNextAgreement(agreement, now)) return
-    const isCorrected = now.mou_nomor === agreement.mou_nomor && !isNextTerm(agreement, now)
-    if (!isCorrected && !deleted.includes(now.mou_nomor)) await keepAgreement(now)
-    await hubinApi.updateMitra(id, agreement)
+    const before = isTaken ? mitra : now
+    if (!before || !isNextAgreement(agreement, before)) return
+    const isCorrected = before.mou_nomor === agreement.mou_nomor && !isNextTerm(agreement, before)
+    if (!isCorrected && !deleted.includes(before.mou_nomor)) await keepAgreement(before)
+    if (!isTaken) await hubinApi.updateMitra(mitra.id, agreement)
   } catch (error) {
     // The agreement itself is in the history: entered again it would stand there twice.
     toastWarning(`MoU tercatat, tetapi profil mitra belum diperbarui. ${errorText(error)}`)
@@ -50,8 +51,8 @@ async function renewAgreement(id: string, deleted: string[], agreement: Agreemen
 }
 
 /** `deleted` are the numbers that were just taken out of the history, and must not come back. */
-export const useRenewAgreement = (id: string, deleted: string[]) =>
-  useWrite((agreement: AgreementBody) => renewAgreement(id, deleted, agreement), ['mitra'], {
+export const useRenewAgreement = (mitra: Mitra, deleted: string[]) =>
+  useWrite((agreement: AgreementBody) => renewAgreement(mitra, deleted, agreement), ['mitra'], {
     done: 'MoU berhasil dicatat',
   })
 
