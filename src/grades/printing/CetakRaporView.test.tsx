@@ -257,8 +257,12 @@ test('a failed ledger is no empty class', async () => {
 })
 
 test('a student finds their own documents and nothing of the class', async () => {
-  await openApp('/rapor/cetak', 'siswa@sekolah.test')
+  await signIn('siswa@sekolah.test')
+  const students = [entry('eka'), entry(useAuthStore.getState().user!.siswa_id!)]
+  answerOnce('get', '/rapor/leger', { body: { success: true, data: { students } } })
+  visit('/rapor/cetak')
   await waitFor(() => expect(screen.getAllByTitle('Cetak Rapor P5')).toHaveLength(1))
+  expect(screen.queryByText('Siswa eka')).toBeNull()
   expect(screen.queryByText(/^(Catatan|Cetak Sekelas|Rincian Mapel)$/)).toBeNull()
   await press('P5')
   await screen.findByText('Buka PDF')

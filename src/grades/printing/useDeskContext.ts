@@ -9,6 +9,7 @@ import { leaderOf } from '@/dashboards/homeroom/rules'
 import { raporQueries } from '@/grades/queries'
 import { managesReports, printingRolesOf } from '@/grades/readers'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
+import { ownStudent } from '@/students/identity/queries'
 import { useGraduatingGrade } from '@/students/promotion/queries'
 import { useOwnCourse, useSiswaOptions } from '@/students/queries'
 
@@ -76,7 +77,12 @@ export function useDeskContext() {
   const needsList = isUnnamed && !flags.isSiswa
   const list = useSiswaOptions({ kelasId: selectedKelas, enabled: needsList })
   const listed = needsList ? list.rawList : nobody
-  const students = useMemo(() => (entries ? deskRows(entries, listed) : []), [entries, listed])
+  // Not every server keeps a class's ledger from its students.
+  const ownId = ownStudent(user).id
+  const students = useMemo(() => {
+    const rows = entries ? deskRows(entries, listed) : []
+    return flags.isSiswa ? rows.filter(({ id }) => id === ownId) : rows
+  }, [entries, listed, flags.isSiswa, ownId])
   const filteredStudents = useMemo(() => searchRows(students, searchQuery), [students, searchQuery])
 
   const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
