@@ -293,11 +293,11 @@ const industry = ({ records, date }: Visit): Portal.PortalHubin => ({
   lowongan: records
     .find('hubin/bkk/lowongan', { status: 'BUKA' })
     .filter(({ tanggal_tutup }) => tanggal_tutup >= date)
-    .map((job) => ({
-      id: job.id,
-      posisi: job.judul_posisi,
-      perusahaan: job.perusahaan_nama,
-      batas_lamaran: job.tanggal_tutup.slice(0, 10),
+    .map(({ id, judul_posisi, perusahaan_nama, tanggal_tutup }) => ({
+      id,
+      judul_posisi,
+      perusahaan_nama,
+      tanggal_tutup: tanggal_tutup.slice(0, 10),
     })),
   // Finished work shows what can be ordered. What its customer paid is not for everybody.
   tefa_projects: records

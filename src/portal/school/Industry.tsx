@@ -52,11 +52,11 @@ export function Industry({ mitra, lowongan, tefa_projects, school }: PortalHubin
       </FewCards>
       {lowongan.length > 0 && <h3 className="mt-2 text-lg font-semibold">Lowongan Kerja</h3>}
       <FewCards>
-        {lowongan.map(({ id, posisi, perusahaan, batas_lamaran }) => (
+        {lowongan.map(({ id, judul_posisi, perusahaan_nama, tanggal_tutup }) => (
           <Tile key={id}>
-            <h4 className="font-semibold">{posisi}</h4>
-            <Muted>{perusahaan}</Muted>
-            <Muted>{batas_lamaran && `Lamaran sampai ${formatTanggalIndonesia(batas_lamaran)}`}</Muted>
+            <h4 className="font-semibold">{judul_posisi}</h4>
+            <Muted>{perusahaan_nama}</Muted>
+            <Muted>{tanggal_tutup && `Lamaran sampai ${formatTanggalIndonesia(tanggal_tutup)}`}</Muted>
           </Tile>
         ))}
       </FewCards>

@@ -1,5 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
+import type { Lowongan } from '@/internship/job-board/rules'
 import type { LetterheadRecord } from '@/print/letterhead/rules'
 
 type Text = string | null
@@ -80,7 +81,7 @@ export type PortalPartner = {
 } & Texts<'bidang' | 'alamat'>
 export type PortalHubin = {
   mitra: PortalPartner[]
-  lowongan: ({ id: string } & Texts<'posisi' | 'perusahaan' | 'batas_lamaran'>)[]
+  lowongan: Pick<Lowongan, 'id' | 'judul_posisi' | 'perusahaan_nama' | 'tanggal_tutup'>[]
   tefa_projects: ({ id: string; nama_proyek: string; nilai_kontrak?: number | null } & Texts<'deskripsi'>)[]
 }
 
