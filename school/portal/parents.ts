@@ -141,14 +141,13 @@ function rapor(parent: Parent, siswa: Siswa): ParentRapor {
   const semester = semesterIn(records, query)
   const kelas = kelasOf(records, siswa, semester)
   const { absensi, notes } = summaryOf(parent, siswa, semester)
-  const mapel = takenBy(records, siswa, kelas ? printedSubjects(records, kelas, semester) : []).map(
+  const nilai_akademik = takenBy(records, siswa, kelas ? printedSubjects(records, kelas, semester) : []).map(
     ({ sheet, line }) => ({
-      id: line.mapel_id,
-      nama: line.mapel_name,
-      nilai: finalOf(records, siswa.id, sheet),
+      mapel_name: line.mapel_name,
+      nilai_akhir: finalOf(records, siswa.id, sheet),
     }),
   )
-  return { mapel, absensi, catatan_wali: notes.catatan_wali }
+  return { nilai_akademik, absensi, catatan_wali: notes.catatan_wali }
 }
 
 const p5 = ({ records }: Parent, { id }: Siswa) =>

@@ -33,15 +33,15 @@ function Grades({ siswaId, year, semester }: { siswaId: string; year?: string; s
   const rapor = useRapor(siswaId, year, semester)
   return (
     <Loaded query={rapor} loading="Memuat rapor..." failed="Gagal memuat rapor.">
-      {({ mapel, absensi, catatan_wali }) => (
+      {({ nilai_akademik: grades, absensi, catatan_wali }) => (
         <>
-          {!mapel.length && <Nothing>Belum ada nilai pada semester ini.</Nothing>}
+          {!grades.length && <Nothing>Belum ada nilai pada semester ini.</Nothing>}
           <dl className="divide-y">
-            {mapel.map(({ id, nama, nilai }) => (
-              <div key={id} className="flex items-center justify-between gap-3 py-2">
-                <dt>{nama}</dt>
-                <dd className={nilai === null ? 'text-sm whitespace-nowrap text-faint' : 'font-semibold'}>
-                  {nilai ?? 'Belum dinilai'}
+            {grades.map(({ mapel_name, nilai_akhir = null }, n) => (
+              <div key={n} className="flex items-center justify-between gap-3 py-2">
+                <dt>{mapel_name}</dt>
+                <dd className={nilai_akhir === null ? 'text-sm whitespace-nowrap text-faint' : 'font-semibold'}>
+                  {nilai_akhir ?? 'Belum dinilai'}
                 </dd>
               </div>
             ))}

@@ -87,7 +87,7 @@ export async function getParentRapor(
   semester_id?: string,
 ): Promise<ParentRapor> {
   const rapor = await read<Partial<ParentRapor>>(child(siswaId, 'rapor'), { tahun_pelajaran_id, semester_id })
-  return { ...rapor, mapel: rapor?.mapel ?? [] }
+  return { ...rapor, nilai_akademik: rapor?.nilai_akademik ?? [] }
 }
 
 export const getParentP5 = (siswaId: string) => list<P5GradeRow>(child(siswaId, 'p5'))

@@ -31,8 +31,9 @@ export type ParentActivity = { jenis_kegiatan: string; status: string; timestamp
 export type ParentDailyTracking = { kegiatan: ParentActivity[] }
 export type AbsenceReport = { status: 'SAKIT' | 'IZIN'; keterangan: string; attachment?: File }
 
+/** As the school's own pages read a report card. */
 export type ParentRapor = {
-  mapel: { id: string; nama: string; nilai: number | null }[]
+  nilai_akademik: { mapel_name: string; nilai_akhir?: number | null }[]
   absensi?: Partial<Record<'sakit' | 'izin' | 'alpa', number | null>>
   catatan_wali?: Text
 }
