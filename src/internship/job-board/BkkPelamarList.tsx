@@ -32,7 +32,7 @@ const blank = { search: '', status: '', lowongan: '' }
 
 /** The applications: all of them with their next steps for staff, the own ones for a student. */
 export function BkkPelamarList() {
-  const { canManageBkk } = useViewer()
+  const { canManageBkk, isOwn } = useViewer()
   const applications = useQuery(careerQueries.applications())
   const { filter, narrow, isNarrowed } = useListFilter(blank, STEP)
   const show = (status: string) => narrow({ ...blank, status: status === 'ALL' ? '' : status })
@@ -49,10 +49,11 @@ export function BkkPelamarList() {
     style: 'danger',
   }))
   const found = applications.data?.filter(
-    ({ Siswa, status_seleksi, lowongan_id }) =>
-      ['', status_seleksi].includes(filter.status) &&
-      ['', lowongan_id].includes(filter.lowongan) &&
-      mentions(filter.search, Siswa?.nama_siswa, Siswa?.nis),
+    (one) =>
+      (canManageBkk || isOwn(one)) &&
+      ['', one.status_seleksi].includes(filter.status) &&
+      ['', one.lowongan_id].includes(filter.lowongan) &&
+      mentions(filter.search, one.Siswa?.nama_siswa, one.Siswa?.nis),
   )
   const count = filter.page * STEP
 

@@ -43,11 +43,12 @@ export default function TracerStudyPage({ hideLayout = false }) {
 }
 
 function OwnAnswer() {
+  const { isOwn } = useViewer()
   const answers = useQuery(careerQueries.ownTracer())
   const [isOpen, open] = useState(false)
   if (!answers.data) return <Reading query={answers} name="Jawaban tracer study" />
   // Some servers keep those of earlier years.
-  const [answer] = answers.data.toSorted((a, b) => newestFirst(a.created_at, b.created_at))
+  const [answer] = answers.data.filter(isOwn).toSorted((a, b) => newestFirst(a.created_at, b.created_at))
   return (
     <>
       {answer ? (

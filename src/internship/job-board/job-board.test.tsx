@@ -7,7 +7,7 @@ import { cache } from '@/core/cache'
 import { hubinApi } from '@/internship/api'
 
 import { careerQueries } from './queries'
-import type { Lamaran, LamaranStatus, LamaranTimelineEntry, TefaOrder } from './rules'
+import type { Lamaran, LamaranStatus, LamaranTimelineEntry, Lowongan, TefaOrder } from './rules'
 
 test('a student applies, but not with a script as the link', async () => {
   await openApp('/dashboard', 'alumni@sekolah.test')
@@ -32,6 +32,25 @@ test('a student applies, but not with a script as the link', async () => {
   expect((await hubinApi.getTracerStudy()).rows).toMatchObject([
     { tahun_lulus: 2025, status_alumni: 'KULIAH', universitas_nama: 'Politeknik Bandung', program_studi: 'D3 Mesin' },
   ])
+})
+
+test("others' applications and answers are not taken for one's own, also where the server lists them to all", async () => {
+  await signIn('alumni@sekolah.test')
+  const [job] = (await hubinApi.getLowongan<Lowongan>({ status: 'BUKA' })).rows
+  const theirs = { id: 'lain', Siswa: { nama_siswa: 'Eka', nis: '1' } }
+  const application = { ...theirs, lowongan_id: job!.id, status_seleksi: 'TERKIRIM' }
+  answerOnce('get', '/hubin/bkk/lamaran', { body: { success: true, data: [application] } })
+  visit('/hubin/bkk')
+  await user.click(within(await screen.findByLabelText(job!.judul_posisi)).getByText('Lamar Sekarang'))
+  await screen.findByText('Kirim Lamaran')
+  await user.keyboard('{Escape}')
+  await press('Pelamar')
+  await screen.findByText('Belum ada lamaran masuk dari alumni.')
+
+  const answer = { ...theirs, tahun_lulus: 2025, status_alumni: 'BEKERJA', perusahaan_nama: 'PT Lain' }
+  answerOnce('get', '/hubin/tracer', { body: { success: true, data: [answer] } })
+  visit('/hubin/tracer')
+  expect(await screen.findByText('Isi Tracer Study')).toBeDefined()
 })
 
 test('a graduate answers also where only staff may read the answers', async () => {
