@@ -1,13 +1,31 @@
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { getStudentDailyRecap } from '@/attendance/api'
 import { getRecord } from '@/core/records'
+import { orNone } from '@/core/request'
+import { getCurrentMonth } from '@/core/time'
+import { siswaApi } from '@/students/api'
 
 import type { TrackingMonth } from './rules'
+
+/** As the register has the student. Its class is of the running year. */
+async function studentIn(bulan: string, siswaId: string): Promise<TrackingMonth['siswa']> {
+  const found = await siswaApi.detail(siswaId).then((siswa) => [siswa], orNone)
+  const isRunning = schoolYearOfMonth(bulan) === schoolYearOfMonth(getCurrentMonth())
+  const [siswa] = found.map(({ nama_siswa: nama, nis, Kelas }) => ({
+    nama,
+    nis,
+    ...(isRunning && { kelas: Kelas?.nama_kelas, jurusan: Kelas?.Jurusan?.nama }),
+  }))
+  return siswa
+}
 
 export async function readTrackingMonth(siswaId: string, bulan: string): Promise<TrackingMonth> {
   const path = `/attendance/rekap/siswa/${encodeURIComponent(siswaId)}/tracking`
   const data = await getRecord<Partial<TrackingMonth>>(path, { params: { bulan } })
   const matrix = { records: [], mapel_list: [], summary_per_mapel: {}, ...data.matrix }
-  return { ...data, matrix, channel_summary: data.channel_summary ?? {}, details: data.details ?? [] }
+  // Not every server says whose month it is.
+  const siswa = data.siswa ?? (await studentIn(bulan, siswaId))
+  return { ...data, siswa, matrix, channel_summary: data.channel_summary ?? {}, details: data.details ?? [] }
 }
 
 export const readTrackingDay = async (siswaId: string, tanggal: string) =>

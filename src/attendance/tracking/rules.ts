@@ -48,7 +48,7 @@ export const channelsAt = (isVocational: boolean) => channels.filter(({ id }) =>
 export type ChannelSummary = Partial<Record<(typeof channels)[number]['id'], Share>>
 
 export type TrackingMonth = {
-  siswa?: Record<'nama' | 'nis' | 'kelas' | 'jurusan', string>
+  siswa?: Partial<Record<'nama' | 'nis' | 'kelas' | 'jurusan', string>>
   wali_kelas?: { nama_guru?: Text; nip?: Text } | null
   tahun_pelajaran?: string
   matrix: TrackingMatrix

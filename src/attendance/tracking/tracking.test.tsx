@@ -1,5 +1,5 @@
-import { waitFor } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -12,4 +12,12 @@ test('a day of the month shows what this student did on it', async () => {
   await waitFor(() =>
     expect(requests('get', '/attendance/rekap/siswa/siswa-0002/harian').at(-1)?.query).toMatchObject({ tanggal }),
   )
+})
+
+test('a month that does not say whose it is bears the name from the register', async () => {
+  await signIn()
+  const data = { matrix: { records: [], mapel_list: [] } }
+  answerOnce('get', '/attendance/rekap/siswa/siswa-0002/tracking', { body: { success: true, data } })
+  visit('/attendance/tracking-siswa?siswa_id=siswa-0002')
+  expect((await screen.findByText(/ · NIS \d+/)).textContent).toMatch(/^\S.* · X AKL 1$/)
 })
