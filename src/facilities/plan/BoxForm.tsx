@@ -1,6 +1,6 @@
 import { z } from 'zod'
 
-import { choicesOf } from '@/facilities/rules'
+import { choicesOf, detectDenahNodeTingkat } from '@/facilities/rules'
 import { SelectField } from '@/ui/form/Choice'
 import { NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -27,7 +27,9 @@ export function BoxForm({ node, onSave, onClose }: Props) {
     record: node,
     readAgain: undefined, // it is stored with its plan,
     save: (fields) => {
-      onSave(fields)
+      // The box has passed to another class, perhaps of another grade.
+      const tingkat = fields.label_sub !== node.label_sub && detectDenahNodeTingkat({ label_sub: fields.label_sub })
+      onSave({ ...fields, ...(tingkat && { tingkat }) })
       onClose()
     },
   })

@@ -1,6 +1,6 @@
 import { geocodingAddress } from '@/core/installation'
 import { extractListFromResponse } from '@/core/lists'
-import type { Raw } from '@/core/records'
+import { present, type Raw } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 
@@ -28,7 +28,7 @@ export async function updateDenah(id: string, sent: Pick<DenahPlan, 'elements'>)
     apiRequest<Raw<DenahPlan> | null>('put', `${path}/${encodeURIComponent(id)}`, { data: sent }),
   )
   // An answer without the boxes must not empty the plan that is being edited.
-  return cleanPlan({ ...sent, ...data, id })
+  return cleanPlan({ ...sent, ...present(data), id })
 }
 
 export async function uploadDenahImage(file: File) {
