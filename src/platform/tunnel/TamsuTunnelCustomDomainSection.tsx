@@ -43,6 +43,7 @@ export default function TamsuTunnelCustomDomainSection() {
     const { data, isError } = await status.refetch()
     if (isError) return
     if (data?.dns_verified) toast.success('DNS sudah mengarah ke tunnel.')
+    else if (data?.dns_verified === undefined) toast(`Server tidak melaporkan status DNS. Coba buka https://${domain}.`)
     else toastWarning('DNS belum terverifikasi. Perubahan DNS dapat memakan waktu beberapa jam.')
   }
 

@@ -39,7 +39,7 @@ export function setupProblem({
 }
 
 export function verdictOf({ success, details = [] }: TunnelDiagnosis) {
-  if (!success || details.some((line) => line.includes('❌'))) return 'failure'
+  if (success === false || details.some((line) => line.includes('❌'))) return 'failure'
   return details.some((line) => line.includes('⚠️')) ? 'warning' : 'healthy'
 }
 
