@@ -33,7 +33,7 @@ export const tenantQueries = {
   choices: () =>
     queryOptions({
       queryKey: ['tenants', 'choices'],
-      queryFn: () => allPages((page) => getTenantPage({ page, limit: 100 })),
+      queryFn: () => allPages((page, limit = 100) => getTenantPage({ page, limit })),
     }),
   /** For forms, which must begin with what is stored now. */
   detail: (id?: string) =>
