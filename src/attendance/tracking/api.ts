@@ -5,7 +5,7 @@ import { orNone } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 import { siswaApi } from '@/students/api'
 
-import type { TrackingMonth } from './rules'
+import { withChannels, type TrackingMonth } from './rules'
 
 /** As the register has the student. Its class is of the running year. */
 async function studentIn(bulan: string, siswaId: string): Promise<TrackingMonth['siswa']> {
@@ -22,10 +22,12 @@ async function studentIn(bulan: string, siswaId: string): Promise<TrackingMonth[
 export async function readTrackingMonth(siswaId: string, bulan: string): Promise<TrackingMonth> {
   const path = `/attendance/rekap/siswa/${encodeURIComponent(siswaId)}/tracking`
   const data = await getRecord<Partial<TrackingMonth>>(path, { params: { bulan } })
-  const matrix = { records: [], mapel_list: [], summary_per_mapel: {}, ...data.matrix }
+  const { details = [] } = data
+  const records = withChannels(data.matrix?.records ?? [], details)
+  const matrix = { mapel_list: [], summary_per_mapel: {}, ...data.matrix, records }
   // Not every server says whose month it is.
   const siswa = data.siswa ?? (await studentIn(bulan, siswaId))
-  return { ...data, siswa, matrix, channel_summary: data.channel_summary ?? {}, details: data.details ?? [] }
+  return { ...data, siswa, matrix, channel_summary: data.channel_summary ?? {}, details }
 }
 
 export const readTrackingDay = async (siswaId: string, tanggal: string) =>

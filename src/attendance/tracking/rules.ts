@@ -75,6 +75,20 @@ export const verdictOf = ({ anomali }: ChannelDayDetail) =>
 
 const dayText = ({ tanggal, waktu }: ChannelDayDetail) => tanggal || waktu || ''
 export const dayOfDetail = (detail: ChannelDayDetail) => dayText(detail).slice(0, 10)
+
+/** Some servers tell of the arrival and of the morning's activity only among the day's details. */
+export function withChannels(records: TrackingDay[], details: ChannelDayDetail[]): TrackingDay[] {
+  const channelsOn = new Map(details.map((detail) => [dayOfDetail(detail), detail.channels]))
+  return records.map((day) => {
+    const { gerbang, pembiasaan } = channelsOn.get(day.date) ?? {}
+    return {
+      ...day,
+      gerbang: { masuk_waktu: gerbang?.waktu_masuk, ...day.gerbang },
+      pembiasaan: day.pembiasaan ?? (pembiasaan?.status ? pembiasaan : null),
+    }
+  })
+}
+
 export const newestFirst = (details: ChannelDayDetail[]) =>
   details.toSorted((a, b) => dayText(b).localeCompare(dayText(a)))
 
