@@ -43,11 +43,14 @@ const studentOf = ({ siswa_id, Siswa }: PetugasKelas) => siswa_id || Siswa?.id
 const leads = (one: PetugasKelas) =>
   one.is_leader ?? (/\bkm\b|ketua/.test(titleOf(one)) && !titleOf(one).includes('wakil'))
 
-/** The records of a post's holders. Some servers add one to the others whenever a post is saved. */
+/**
+ * The records of a post's holders. Some servers add one to the others whenever a post is saved, or keep last year's leader:
+ * whoever is marked as such goes with the first.
+ */
 function holdersOf(post: OfficerPost, officers: PetugasKelas[]) {
   if (post === 'km') {
-    const [first, ...others] = officers.filter(leads)
-    return first ? [first, ...others.filter((one) => studentOf(one) === studentOf(first))] : []
+    const leaders = officers.filter(leads)
+    return leaders.filter((one) => one.is_leader || studentOf(one) === studentOf(leaders[0]!))
   }
   return officers
     .filter((one) => titleOf(one).includes('sekretaris'))

@@ -100,6 +100,12 @@ test('whoever has several records for a post holds it once, and loses all of the
   ])
 })
 
+test("last year's leader does not hide this year's, and both make room for the next", () => {
+  const leaders = ['pindah', 'Ani'].map((siswa_id) => ({ id: siswa_id, siswa_id, is_leader: true }))
+  expect(classPosts({ posts: {}, regus: {} }, leaders, students)[0]!.assignedStudentNames).toEqual(['Ani'])
+  expect(officerChanges('km', ['Budi'], leaders, 'k').remove).toEqual(leaders)
+})
+
 test("the leader is the officer record's, and who has left the class holds no post", () => {
   const [km, wakil] = classPosts({ posts: { km: ['Dedi'], wakil: ['pindah'] }, regus: {} }, officers, students)
   expect([km!.assignedStudentNames, wakil!.assignedStudentNames]).toEqual([['Ani'], ['(Belum Ditentukan)']])
