@@ -3,7 +3,7 @@ import { Briefcase, CalendarCheck, Medal, ShieldCheck, Trophy } from 'lucide-rea
 import { lazy, Suspense, useState, type ReactNode } from 'react'
 
 import { studentLeaderboardQuery } from '@/attendance/own/queries'
-import { attendancePercent } from '@/attendance/rules'
+import { attendancePercent, leaderboardPoints } from '@/attendance/rules'
 import { formatTanggal } from '@/core/dates'
 import { isRefusal } from '@/core/request'
 import { formatClockWithZone, getCurrentMonth, getTenantToday } from '@/core/time'
@@ -37,7 +37,9 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
   const standings = useClassStandings()
   const close = () => open(undefined)
   const book = recordBook.data
-  const rank = (standings.data?.findIndex(({ id }) => id === siswaId) ?? -1) + 1
+  // Not every school lists the class by the students' ids.
+  const place = (own: (one: StandingsEntry) => boolean) => (standings.data?.findIndex(own) ?? -1) + 1
+  const rank = place(({ id }) => id === siswaId) || place(({ nama }) => nama === studentName)
   const monthName = formatTanggal(getTenantToday(), { day: undefined, month: 'long' })
   const me = { currentUserId: siswaId, studentName }
   // A school without internships refuses the question.
@@ -157,7 +159,7 @@ const useClassStandings = () =>
         nama: nama || nama_siswa,
         hadir: Number(hadir) + Number(terlambat), // some servers count in text
         persentase: attendancePercent({ HADIR: hadir, TERLAMBAT: terlambat, IZIN: izin, SAKIT: sakit, ALPA: alpa }),
-        total_poin,
+        total_poin: leaderboardPoints({ total_poin, hadir }),
       })),
   })
 
