@@ -71,7 +71,10 @@ export const publicPortalApi = {
   trackTicket: (slug: string, code: string) =>
     ask<Portal.PortalTicket>('trackTicket', 'get', [slug, 'track-ticket', code]),
   checkGraduation: (slug: string, nisn: string) =>
-    ask<Portal.GraduationResult>('checkGraduation', 'post', [slug, 'graduation-check'], { data: { nisn } }),
+    ask<Portal.GraduationResult>('checkGraduation', 'post', [slug, 'graduation-check'], {
+      data: { nisn },
+      repeatable: true,
+    }),
   submitGuestBook: (slug: string, data: Portal.GuestEntry) =>
     ask<Portal.Receipt>('submitGuestBook', 'post', [slug, 'guestbook'], { data }),
   submitAspirasi: (slug: string, data: Portal.Aspiration) =>
