@@ -27,7 +27,7 @@ const toForm = ({ social_links: links, ...stored }: PortalWebConfig) => ({
   ppdb_url: stored.ppdb_url ?? '',
   ppdb_announcement: stored.ppdb_announcement ?? '',
   graduation_announce_active: String(stored.graduation_announce_active !== false),
-  graduation_announce_date: stored.graduation_announce_date?.slice(0, 10) ?? '',
+  graduation_announce_date: stored.graduation_announce_date ?? '',
   tefa_whatsapp: stored.tefa_whatsapp ?? defaultTefaWhatsapp,
   instagram: links?.instagram ?? '',
   facebook: links?.facebook ?? '',
