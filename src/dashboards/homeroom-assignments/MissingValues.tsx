@@ -3,7 +3,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { MISSING, missingIn, type MergeValues, type SkPage } from './rules'
 
 const ofTemplate = 'Nomor dan tanggal SK diketik sekali pada template, dan berlaku untuk semua wali kelas.'
-const ofTeacher = 'Data guru dilengkapi di menu Guru.'
+const ofTeacher = 'Data guru dilengkapi di menu Guru, dengan tanda "-" untuk yang tidak dimiliki.'
 const ofSchool = 'Data sekolah dan kepala sekolah dilengkapi di profil sekolah.'
 
 const fields = {
