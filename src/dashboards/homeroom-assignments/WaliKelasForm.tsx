@@ -13,7 +13,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useAssignHomeroom } from './writes'
 
 type Props = {
-  preset?: { id: string; guru_id: string; kelas_id: string }
+  preset?: { id: string; is_active: boolean; guru_id: string; kelas_id: string }
   tahunPelajaranId?: string
   onSuccess: () => void
   onCancel: () => void

@@ -112,6 +112,7 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
             preset={
               dialog.row && {
                 id: dialog.row.id,
+                is_active: dialog.row.is_active,
                 guru_id: dialog.row.Guru?.id ?? '',
                 kelas_id: dialog.row.kelas_id ?? '',
               }

@@ -13,12 +13,12 @@ import { skArsipApi } from './api'
 // Classes name their homeroom teacher, and teachers their class.
 const changed = () => ['struktur' as const, 'kelas' as const, 'guru' as const]
 
-/** A teacher whose assignment is moved to another class leads the one before no more. */
-export const useAssignHomeroom = (edited?: { id: string; kelas_id: string }) =>
+/** A teacher whose assignment is moved to another class leads the one before no more. One that is over keeps its end. */
+export const useAssignHomeroom = (edited?: { id: string; is_active: boolean; kelas_id: string }) =>
   useWrite(
     async (assignment: Parameters<typeof assignWaliKelasStruktur>[0]) => {
       await assignWaliKelasStruktur(assignment)
-      if (edited && edited.kelas_id !== assignment.kelas_id) await nonaktifWaliKelasStruktur(edited.id)
+      if (edited?.is_active && edited.kelas_id !== assignment.kelas_id) await nonaktifWaliKelasStruktur(edited.id)
     },
     changed(),
     { done: 'Berhasil menyimpan penugasan wali kelas', failed: 'Gagal menyimpan penugasan' },
