@@ -1,5 +1,6 @@
 import { percentOf } from '@/core/percent'
 import { mentionsAsTyped } from '@/core/search'
+import { sitsInClass } from '@/students/rules'
 
 import { isPassed } from './editions'
 import { studentsOf, type UkkSession } from './sessions'
@@ -25,8 +26,8 @@ export type UkkResult = Record<'siswa_id' | 'asesor_eksternal' | 'predikat' | 'n
 }
 
 /** Asked about a period, servers also list who has left in it. Graduates have sat the exam, and who is away for a while will. */
-export const isExaminee = ({ status }: { status: string }) =>
-  ['AKTIF', 'ACTIVE', 'TIDAK_AKTIF', 'LULUS'].includes(status.toUpperCase())
+export const isExaminee = (student: { status: string }) =>
+  sitsInClass(student) || ['TIDAK_AKTIF', 'LULUS'].includes(student.status.toUpperCase())
 
 /** From 1 July to 30 June. What cannot be judged is let through. */
 export function isWithinSchoolYear(date: Text, year: Text) {
