@@ -7,6 +7,7 @@ import { errorText } from '@/core/request'
 import { defaultPortalSlug } from '@/portal/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
+import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import type { loadPortal } from './api'
 import { Banner, Greeting, Pulse } from './Banner'
@@ -79,11 +80,17 @@ function Portal({ slug, profile, data }: Props) {
         <Greeting profile={profile} />
         {data.majors.length > 0 && <Majors majors={data.majors} isVocational={profile.jenjang === 'SMK'} />}
         {data.curriculum && (
-          <Curriculum {...data.curriculum} school={profile} majors={data.majors} positions={data.positions} />
+          <InfraErrorBoundary fallbackTitle="Kurikulum gagal ditampilkan">
+            <Curriculum {...data.curriculum} school={profile} majors={data.majors} positions={data.positions} />
+          </InfraErrorBoundary>
         )}
         <Calendar {...data.calendar} school={profile} />
         {profile.jenjang === 'SMK' && <Industry {...data.hubin} school={profile} />}
-        {data.schedule && <Timetable slug={slug} first={data.schedule} />}
+        {data.schedule && (
+          <InfraErrorBoundary fallbackTitle="Jadwal kelas gagal ditampilkan">
+            <Timetable slug={slug} first={data.schedule} />
+          </InfraErrorBoundary>
+        )}
         {data.documents.length > 0 && <PublicDocuments documents={data.documents} />}
         <Organisation positions={data.positions} school={profile.nama} />
         <News slug={slug} school={profile} articles={data.articles} achievements={data.achievements} />

@@ -1,5 +1,6 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { logger } from '@/core/logger'
+import { present } from '@/core/records'
 import { apiRequest, Failure, isRefusal, type Envelope } from '@/core/request'
 
 import type * as Portal from './rules'
@@ -136,8 +137,8 @@ export async function loadPortal(slug: string) {
   return {
     profile,
     pulse,
-    curriculum,
-    schedule,
+    curriculum: curriculum && present(curriculum),
+    schedule: schedule && present(schedule),
     calendar: {
       tahun_ajaran: calendar?.tahun_ajaran ?? '',
       calendar: calendar?.calendar ?? [],

@@ -44,9 +44,10 @@ test('no slug leads to another path', async () => {
   expect(requests().map(({ path }) => path)).toEqual(['/public/portal/..%2F..%2Fauth%2Flogin/profile'])
 })
 
-test('a visitor signs the guest book and tracks a ticket, although the pulse has failed', async () => {
+test('a visitor signs the guest book and tracks a ticket, although the pulse has failed and lessons cannot be shown', async () => {
   openNewSchool()
   answerOnce('get', at('live-pulse'), { status: 500 })
+  answerOnce('get', at('curriculum-p5'), { body: { success: true, data: { struktur: [{}], p5: null } } })
   visit('/portal/cakrawala')
   await press('Buku Tamu PTSP')
   expect(requests().filter(({ path }) => path.startsWith('/public/'))).toHaveLength(13)
