@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { X } from 'lucide-react'
 import { useRef, useState } from 'react'
@@ -11,6 +12,7 @@ import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { OneLineCell } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { sheetSizes, type Orientation } from '@/print/preview/zoom'
@@ -19,12 +21,14 @@ import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 
+import { trackingMonthQuery } from './queries'
 import { channelsAt, monthLabel, sessionLetter, signingDayOf, type ChannelSummary, type TrackingMatrix } from './rules'
 
 type Props = Partial<
   Record<'siswaNis' | 'kelasNama' | 'jurusanNama' | 'waliKelasNama' | 'waliKelasNip', string | null>
 > & {
   onClose: () => void
+  siswaId: string
   siswaNama: string
   bulan: string
   matrixData: TrackingMatrix
@@ -42,13 +46,15 @@ type Signers = Record<keyof typeof fields, string>
 
 /** One student's month on one signed sheet. */
 export default function TrackingSiswaPrintModal(props: Props) {
-  const { onClose, siswaNama, bulan } = props
+  const { onClose, siswaId, siswaNama, bulan } = props
   const [orientation, setOrientation] = useState<Orientation>('landscape')
   const [isBusy, setBusy] = useState(false)
   const [isEditing, setEditing] = useState(false)
   const [typed, setTyped] = useState<Partial<Signers>>({})
   const sheet = useRef<HTMLDivElement>(null)
   const { city, kepsek } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(bulan)?.id })
+  // The month comes from the page, which may have been open for hours: both are read again.
+  useDocumentRead('Tracking presensi', useQuery({ ...trackingMonthQuery(siswaId, bulan), staleTime: 0 }))
   const signers: Signers = {
     titimangsa: `${city}, ${formatTenantDateTime(signingDayOf(bulan), { day: '2-digit' })}`,
     waliNama: props.waliKelasNama || 'Wali Kelas',

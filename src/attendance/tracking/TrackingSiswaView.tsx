@@ -188,6 +188,7 @@ function Tracking(props: TrackingProps) {
         <OnDemand text="Memuat...">
           <TrackingSiswaPrintModal
             onClose={() => setPrinting(false)}
+            siswaId={siswaId}
             siswaNama={nama}
             siswaNis={nis}
             kelasNama={kelas}
