@@ -91,11 +91,12 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
     }
     return { studentsMap, rekapMap: await byClass(classes, readMonth) }
   }
+  const soFar = halfYearOf(bulan).filter((month) => month <= getCurrentMonth())
   // One class at a time: a whole school would otherwise ask for two hundred months at once.
   const rekapMap: NonNullable<PrintData['rekapMap']> = {}
   for (const kelas of classes) {
     signal.throwIfAborted()
-    const months = await Promise.all(halfYearOf(bulan).map((month) => getRekapKelasBulanan(kelas.id, month))).catch(
+    const months = await Promise.all(soFar.map((month) => getRekapKelasBulanan(kelas.id, month))).catch(
       failure(kelas, 'Rekap semester', 'Failed to compile semester recap for'),
     )
     rekapMap[kelas.id] = { students: sumSemester(months) }
