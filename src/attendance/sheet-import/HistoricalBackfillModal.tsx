@@ -150,27 +150,30 @@ function Backfill({
   )
 }
 
-function Changes({ dateList, students, warnings = [] }: BackfillPreview) {
+function Changes({ dateList, students, warnings }: BackfillPreview) {
+  // Not every server says whom it has not found, nor lists each change.
+  const unmatched = students.filter(({ studentId }) => !studentId).map(({ nama, nis }) => nama || `NIS ${nis || '-'}`)
+  const skipped = unmatched.length ? [`Tidak cocok dengan siswa kelas ini: ${unmatched.join(', ')}`] : []
   const changed = students.filter(({ studentId, statusMap }) => studentId && Object.keys(statusMap).length)
   const replaced = changed.flatMap(({ changes = [] }) => changes).filter(({ from }) => from).length
   return (
     <>
       <p>{`${dateList.length} tanggal, ${changed.length} dari ${students.length} siswa berubah.`}</p>
       {replaced > 0 && <AppAlert variant="warning">{`${replaced} catatan yang sudah ada akan diganti.`}</AppAlert>}
-      {warnings.map((warning) => (
+      {(warnings ?? skipped).map((warning) => (
         <AppAlert key={warning} variant="warning" size="sm">
           {warning}
         </AppAlert>
       ))}
       <ul className="divide-y text-sm">
-        {changed.map(({ studentId, nama, nis, changes = [] }) => (
+        {changed.map(({ studentId, nama, nis, statusMap, changes }) => (
           <li key={studentId} className="py-1.5">
             <b className="block font-medium">{nama || nis}</b>
             {changes
-              .map(
+              ?.map(
                 ({ date, from, to }) => `${formatTanggal(date, { year: undefined })}: ${from?.[0] ?? '-'} → ${to[0]}`,
               )
-              .join(', ')}
+              .join(', ') ?? Object.values(statusMap).join(', ')}
           </li>
         ))}
       </ul>
