@@ -1,6 +1,7 @@
 import clsx from 'clsx'
 import { useState, type ReactNode } from 'react'
 
+import { useJenjang } from '@/academic/state'
 import { leaderboardPoints } from '@/attendance/rules'
 import { mentions } from '@/core/search'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -48,6 +49,7 @@ const daysOf = ({ hadir = 0, terlambat = 0, izin = 0, sakit = 0, alpa = 0 }: Ent
 
 export default function StudentAttendanceLeaderboardModal(props: Props) {
   const [search, setSearch] = useState('')
+  const { hasMajors } = useJenjang()
   const scope = scopes.find(({ id }) => id === props.leaderboardScope)!
   const entries = props.activeLeaderboardList.filter((entry) => mentions(search, nameOf(entry)))
   const { count, isComplete, end } = useGrowing(entries, 40)
@@ -60,7 +62,7 @@ export default function StudentAttendanceLeaderboardModal(props: Props) {
       <TabSwitcher
         className="*:px-1.5 *:text-sm"
         aria-label="Lingkup klasemen"
-        options={scopes}
+        options={scopes.filter(({ id }) => hasMajors || id !== 'JURUSAN')}
         activeTab={scope.id}
         onChange={props.onScopeChange}
       />
