@@ -65,11 +65,13 @@ export const getParentRiwayatKehadiran = (siswaId: string, page = 1, limit = 10)
 export const getParentNotifikasi = (siswaId: string, page = 1, limit = 10) =>
   list<ParentNotification>(child(siswaId, 'notifikasi'), { page, limit })
 
+/** It counts for the day on which it is sent: tomorrow, the same words are another letter. */
 export function submitParentLaporAbsen(siswaId: string, { attachment, ...report }: AbsenceReport) {
-  if (!attachment) return parentApiClient.post(child(siswaId, 'lapor-absen'), report)
+  const send = (data: object) => parentApiClient.post(child(siswaId, 'lapor-absen'), data, { event: true })
+  if (!attachment) return send(report)
   const form = new FormData()
   for (const [name, value] of Object.entries({ ...report, attachment })) form.append(name, value)
-  return parentApiClient.post(child(siswaId, 'lapor-absen'), form)
+  return send(form)
 }
 
 export async function getParentRekapBulanan(siswaId: string, bulan: string): Promise<ParentMonthlyRecap> {
