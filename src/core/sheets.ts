@@ -28,10 +28,10 @@ export async function readSheet(file: Blob, pick?: SheetChoice): Promise<Sheet> 
 
 /**
  * The rows below the column heads as records, blank cells left out. A template's heads are found by one of them. Rows
- * that cannot be trusted come apart, each with its number in the file and the reason, for the user to see. A number in the
- * `spare` column is no reason: the row can do without it.
+ * that cannot be trusted come apart, each with its number in the file and the reason, for the user to see. With `needed`, a
+ * number that has lost digits is a reason only in these columns: the row can do without the others.
  */
-export function sheetRecords(rows: SheetValue[][], head?: string, spare = '') {
+export function sheetRecords(rows: SheetValue[][], head?: string, needed?: string[]) {
   const isHead = (value: SheetValue) => sheetText(value).toLowerCase() === head?.toLowerCase()
   const start = Math.max(0, head ? rows.findIndex((row) => row.some(isHead)) : 0)
   const heads = (rows[start] ?? []).map(sheetText)
@@ -40,7 +40,7 @@ export function sheetRecords(rows: SheetValue[][], head?: string, spare = '') {
   for (const [index, row] of rows.entries()) {
     if (index <= start || !row.length) continue
     const record = Object.fromEntries(row.map((value, place) => [heads[place] ?? '', value]).filter(isField))
-    const message = roundedNumberIn({ ...record, [spare]: null })
+    const message = roundedNumberIn(needed ? Object.fromEntries(needed.map((name) => [name, record[name]])) : record)
     if (message) refused.push({ row: index + 1, message })
     else records.push(record)
   }

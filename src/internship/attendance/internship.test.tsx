@@ -270,8 +270,8 @@ test('a workbook is imported without the row that names no pupil; another file i
   await user.upload(input, new File(['bukan tabel'], 'rusak.xlsx'))
   await screen.findByText(/^Gagal membaca berkas Excel: ./)
   const rows = [
-    ['NAMA SISWA ', 'TEMPAT PKL', 'NIP'],
-    ['Muhammad Rizky Ramadhan', 'Bengkel Maju', 1.98e17], // a number that Excel has rounded
+    ['NAMA SISWA ', 'TEMPAT PKL', 'NIP', 'NIK'],
+    ['Muhammad Rizky Ramadhan', 'Bengkel Maju', 1.98e17, 3.2e15], // numbers that Excel has rounded
     ['Bayu Arum Utami', 'Bengkel Maju'], // has graduated
   ]
   const book = await writeXlsx({

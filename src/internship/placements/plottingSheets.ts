@@ -7,8 +7,9 @@ export async function readPlottingWorkbook(file: File, asked?: string) {
     file,
     (names) => names.find((name) => name === asked) ?? names.find((name) => /iduka|pemetaan/i.test(name)),
   )
-  // Most offices type a NIP as a number, which loses its last digits. Its teacher is then found by name.
-  const { records: rows, refused } = sheetRecords(sheet.rows, 'NAMA SISWA', 'NIP')
+  // Most offices type a NIP as a number, which loses its last digits: its teacher is then found by name. Their sheets have
+  // columns of their own, too, as NIK.
+  const { records: rows, refused } = sheetRecords(sheet.rows, 'NAMA SISWA', ['NISN', 'NIS', 'NO TELP', 'NO HP'])
   return { file, sheetNames: sheet.names, selectedSheet: sheet.name, rows, refused }
 }
 
