@@ -17,6 +17,8 @@ test.each([
   ['05/01/26 s/d 31/03/26', '2026-01-05', '2026-03-31'],
   ['1 Sept. - 30 Nopember 2026', '2026-09-01', '2026-11-30'],
   ['3 Ags - 30 Okt 2026', '2026-08-03', '2026-10-30'],
+  ['3 Agustus s.d.30 Oktober 2026', '2026-08-03', '2026-10-30'],
+  ['3 Agustus hingga 30 Oktober 2026', '2026-08-03', '2026-10-30'],
 ])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
   expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
 )

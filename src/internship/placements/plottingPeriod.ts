@@ -46,7 +46,7 @@ export function parseDurasiPkl(text: unknown) {
     )
     .toLowerCase()
     .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
-    .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai)\s/)
+    .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai|hingga)(?=[\s\d])/)
   if (first === undefined || second === undefined) {
     return { tanggal_mulai: `${thisYear}-07-01`, tanggal_selesai: `${thisYear}-10-31` }
   }
