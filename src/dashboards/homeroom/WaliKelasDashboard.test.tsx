@@ -182,3 +182,21 @@ test('of several students at risk, the chosen one is referred to the counsellors
   await user.click(buttons.at(-1)!)
   expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
 })
+
+test('differences with Dapodik are the class’s also where their rows do not name it', async () => {
+  await signIn(teacher)
+  const studentOf = async (kelas_id: string) =>
+    (await apiRequest<{ id: string }[]>('get', '/academic/siswa', { params: { kelas_id } })).data[0]!.id
+  const rows = await Promise.all(
+    ['xi-pplg-1', 'x-akl-1'].map(async (kelas) => ({
+      id: await studentOf(kelas),
+      nama: `Siswa ${kelas}`,
+      status: 'MISMATCH',
+      diffs: [{ field: 'nik', label: 'NIK' }],
+    })),
+  )
+  answerOnce('get', '/dapodik/compare-students', { body: { success: true, data: { rows } } })
+  visit(`${desk}cek-dapodik`)
+  await screen.findByText('Siswa xi-pplg-1')
+  expect(screen.queryByText('Siswa x-akl-1')).toBeNull()
+})
