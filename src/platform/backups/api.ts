@@ -1,6 +1,7 @@
+import { apiClient } from '@/core/client'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, downloadFileBlob, type Envelope, Failure, withRecordOrNone } from '@/core/request'
+import { apiRequest, type Envelope, Failure, withRecordOrNone } from '@/core/request'
 
 import type {
   BackupJob,
@@ -42,6 +43,14 @@ function upload(file: File, target: RestoreTarget | string = {}) {
   return { data, params: Object.fromEntries(named.filter(([, value]) => value !== '')) }
 }
 
+/** Servers tell a bundle's type in many ways, or not at all. Only a proxy's page is none. */
+async function downloadBundle(from: string, data?: object) {
+  const answer = await apiClient.request(data ? 'post' : 'get', from, { data, timeout, responseType: 'blob' })
+  const file = answer.data as unknown as Blob
+  if (file.type.includes('html')) throw new Failure('Server mengirim halaman web, bukan paket cadangan.')
+  return file
+}
+
 type Started = { id?: string } | null
 type TierAccess = Omit<ReplicationTierConfig, 'enabled' | 'name'>
 
@@ -63,9 +72,9 @@ export const superadminBackupsApi = {
   list: () => getList(path, { clean: (raw: BackupRecord) => ({ ...raw, file_path: raw.file_path ?? '' }) }),
   restore: (id: string, newTenantId: string) => apiRequest('post', `${one(id)}/restore`, { data: { newTenantId } }),
   cloneSnapshot: (id: string, data: RestoreTarget) => apiRequest('post', `${one(id)}/clone`, { data, timeout }),
-  downloadBlob: (id: string) => downloadFileBlob(`${one(id)}/download`, { timeout }),
+  downloadBlob: (id: string) => downloadBundle(`${one(id)}/download`),
   exportBundle: (tenantId: string, options?: ExportOptions) =>
-    downloadFileBlob(`${path}/export-bundle`, { method: 'post', data: exportBody(tenantId, options), timeout }),
+    downloadBundle(`${path}/export-bundle`, exportBody(tenantId, options)),
   inspectBundle: (file: File) =>
     apiRequest<BundleManifest | null>('post', `${path}/inspect-bundle`, {
       repeatable: true,
@@ -82,7 +91,7 @@ export const superadminBackupsApi = {
   startRestoreJob: (file: File, target?: RestoreTarget | string) =>
     apiRequest<Started>('post', '/academic/backup/import-async', { ...upload(file, target), timeout }),
   getJobStatus,
-  downloadJobResult: (id: string) => downloadFileBlob(`${job(id)}/download`, { timeout }),
+  downloadJobResult: (id: string) => downloadBundle(`${job(id)}/download`),
   pollJobUntilDone,
   getReplicationConfig: () => apiRequest<Partial<ReplicationConfig> | null>('get', `${path}/replication/config`),
   saveReplicationConfig: (data: ReplicationConfig) =>
