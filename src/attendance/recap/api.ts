@@ -38,9 +38,6 @@ export async function getRekapBulananKelas(kelasId: string, period: RecapPeriod)
   return { rows, waliKelasName: wali_kelas?.nama_guru ?? '', waliKelasNip: wali_kelas?.nip ?? '' }
 }
 
-export const getRekapKelasBulanan = async (kelasId: string, bulan?: string) =>
-  (await getRekapBulananKelas(kelasId, { bulan })).rows
-
 /** Counted over the subject's lessons of a month, or of the semester where one is named. */
 export const readSubjectRecap = (kelasId: string, mapelId: string, period: RecapPeriod) =>
   getList(`${ofClass(kelasId)}/mapel/${encodeURIComponent(mapelId)}`, { params: chosen(period), clean })

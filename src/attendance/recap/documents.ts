@@ -1,6 +1,8 @@
 import type { Kelas } from '@/academic/classes/rules'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { getStudentMonthlyRecap } from '@/attendance/api'
+import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
@@ -10,7 +12,7 @@ import { signersOfYear } from '@/print/signers/pastYear'
 import { siswaApi } from '@/students/api'
 import { sitsInClass } from '@/students/rules'
 
-import { getRekapBulananKelas, getRekapGuruHarian, getRekapKelasBulanan } from './api'
+import { getRekapBulananKelas, getRekapGuruHarian } from './api'
 import { halfYearOf, sumSemester } from './rules'
 
 export const generateAttendanceDocument: PdfGenerator = async (request, options) => {
@@ -82,11 +84,15 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
   }
   const studentsMap = await byClass(classes, readStudents)
   if (type === 'blank_attendance') return { studentsMap }
+  // Without its year, a past month may be told of those who sit in the class today.
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
+  const tahun_pelajaran_id = years.find(({ tahun }) => tahun === schoolYearOfMonth(bulan))?.id
   if (type !== 'semester_recap') {
     const readMonth = async (kelas: Kelas) => {
-      const { rows, waliKelasName, waliKelasNip } = await getRekapBulananKelas(kelas.id, { bulan }).catch(
-        failure(kelas, 'Rekap bulanan', 'Failed to fetch monthly recap for'),
-      )
+      const { rows, waliKelasName, waliKelasNip } = await getRekapBulananKelas(kelas.id, {
+        bulan,
+        tahun_pelajaran_id,
+      }).catch(failure(kelas, 'Rekap bulanan', 'Failed to fetch monthly recap for'))
       return { students: rows, wali_kelas: waliKelasName ? { nama_guru: waliKelasName, nip: waliKelasNip } : null }
     }
     return { studentsMap, rekapMap: await byClass(classes, readMonth) }
@@ -96,10 +102,10 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
   const rekapMap: NonNullable<PrintData['rekapMap']> = {}
   for (const kelas of classes) {
     signal.throwIfAborted()
-    const months = await Promise.all(soFar.map((month) => getRekapKelasBulanan(kelas.id, month))).catch(
-      failure(kelas, 'Rekap semester', 'Failed to compile semester recap for'),
-    )
-    rekapMap[kelas.id] = { students: sumSemester(months) }
+    const months = await Promise.all(
+      soFar.map((month) => getRekapBulananKelas(kelas.id, { bulan: month, tahun_pelajaran_id })),
+    ).catch(failure(kelas, 'Rekap semester', 'Failed to compile semester recap for'))
+    rekapMap[kelas.id] = { students: sumSemester(months.map(({ rows }) => rows)) }
   }
   return { studentsMap, rekapMap }
 }

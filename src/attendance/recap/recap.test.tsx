@@ -17,7 +17,7 @@ import { siswaApi } from '@/students/api'
 import { guruApi } from '@/teachers/api'
 import { guruMapelApi } from '@/teachers/assignments/api'
 
-import { getRekapKelasBulanan } from './api'
+import { getRekapBulananKelas } from './api'
 import { generateAttendanceDocument } from './documents'
 
 const recap = '/attendance/rekap/kelas/xi-pplg-1/bulanan'
@@ -35,7 +35,7 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
   await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11_${getCurrentMonth()}.xlsx`)
   const { rows } = await readSheet(new File([downloads[0]!.file], 'leger.xlsx'))
   expect(JSON.stringify(rows)).toContain('Terlambat (T)')
-  const [student] = await getRekapKelasBulanan('xi-pplg-1', getCurrentMonth())
+  const [student] = (await getRekapBulananKelas('xi-pplg-1', { bulan: getCurrentMonth() })).rows
   expect(rows.find((cells) => cells.includes(student!.nama_siswa))?.at(-1)).toBe(student!.total_poin)
 
   await press('Backfill Ganjil')
@@ -237,5 +237,6 @@ test("last year's semester recap is signed by the principal of that year", async
   const past = await print('2026-05')
   expect(past).toContain(nama_guru)
   expect(past).toContain('30 Juni 2026')
+  expect(requests('get', recap).at(-1)?.query).toEqual({ bulan: '2026-06', tahun_pelajaran_id: 'tp-2025' })
   expect(await print(getCurrentMonth())).not.toContain(nama_guru)
 })
