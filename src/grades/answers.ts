@@ -1,4 +1,4 @@
-import { Failure, orNone, type Envelope } from '@/core/request'
+import { Failure, orNull, type Envelope } from '@/core/request'
 
 /** The record in an answer, which may come bare, wrapped or wrapped twice. An answer without one knows of none. */
 export function recordIn<Row extends object>(answer: Envelope<unknown>, missing: string): Row {
@@ -13,6 +13,5 @@ export function recordIn<Row extends object>(answer: Envelope<unknown>, missing:
 /** For what need not exist yet, which servers refuse in many ways. Whoever may not see it is told so. */
 export function unlessMissing(error: unknown) {
   if (error instanceof Failure && error.status === 403) throw error
-  orNone(error)
-  return null
+  return orNull(error)
 }

@@ -3,12 +3,9 @@ import { academicQueries } from '@/academic/queries'
 import { getCoopDocSettings } from '@/cooperative/settings/api'
 import { NO_SIGNER, type CoopSettings } from '@/cooperative/settings/rules'
 import { cache } from '@/core/cache'
-import { orNone } from '@/core/request'
+import { orNull } from '@/core/request'
 import { myTenantQuery } from '@/core/tenant'
 import { resolveSigners } from '@/print/signers/useDocumentSigners'
-
-/** Not everybody who prints may read all of it. Where a read fails otherwise, the paper would lose its signers unseen. */
-const orNothing = <Read>(read: Promise<Read>) => read.catch((error: unknown) => void orNone(error))
 
 /** Whom the cooperative's profile names for its papers. Where it names nobody, the holder of the post signs. */
 export function signersNamedIn(signatures: Partial<CoopSettings['signatures']> = {}) {
@@ -20,13 +17,16 @@ export function signersNamedIn(signatures: Partial<CoopSettings['signatures']> =
   }
 }
 
-/** The profile with those who sign a drawn paper of today. */
+/**
+ * The profile with those who sign a drawn paper of today. Not everybody who prints may read all of it. Where a read fails
+ * otherwise, the paper would lose its signers unseen.
+ */
 export async function getSignedPaperSettings(): Promise<CoopSettings> {
   const [settings, tree, sekolah, tenantInfo] = await Promise.all([
     getCoopDocSettings(),
-    orNothing(cache.fetchQuery(strukturQueries.tree())),
-    orNothing(cache.fetchQuery(academicQueries.sekolah())),
-    orNothing(cache.fetchQuery(myTenantQuery())),
+    cache.fetchQuery(strukturQueries.tree()).catch(orNull),
+    cache.fetchQuery(academicQueries.sekolah()).catch(orNull),
+    cache.fetchQuery(myTenantQuery()).catch(orNull),
   ])
   const school = { tree: tree ?? {}, sekolah, tenantInfo }
   const { bendaharaKoperasi, ketuaKoperasi, kepsek } = resolveSigners(school, {}, signersNamedIn(settings.signatures))

@@ -1,5 +1,5 @@
 import { cache } from '@/core/cache'
-import { orNone } from '@/core/request'
+import { orNull } from '@/core/request'
 import { raporApi } from '@/grades/api'
 import { getJenjangLines } from '@/grades/rules'
 import { registerRaporFont } from '@/print/pdf/raporFont'
@@ -32,12 +32,7 @@ export const mergeStudent = (...sources: (object | null | undefined)[]): Source 
   )
 
 /** What is not for this user is left open. Of a student who could not be read, nearly all would be. */
-function unlessUnread(error: unknown) {
-  orNone(error)
-  return null
-}
-
-export const readRecord = (siswaId: string) => siswaApi.detail(siswaId).catch(unlessUnread)
+export const readRecord = (siswaId: string) => siswaApi.detail(siswaId).catch(orNull)
 
 /** Who is new has no report card yet, and servers say so in many ways. */
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
@@ -53,7 +48,7 @@ async function readLatestDetail(siswaId: string) {
 async function readStudent({ siswaId, ...period }: Job) {
   const record = siswaApi.detail(siswaId)
   const [known, detail] = await Promise.all([
-    record.catch(unlessUnread),
+    record.catch(orNull),
     isPeriod(period) ? readDetail(siswaId, period) : readLatestDetail(siswaId),
   ])
   return mergeStudent(known ?? (detail ? null : await record), detail?.siswa)

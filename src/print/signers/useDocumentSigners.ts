@@ -53,8 +53,8 @@ function holderOf(tree: StrukturTree, { codes, isMeant }: Office, choice: Signer
 
 type School = {
   tree: StrukturTree
-  sekolah?: SchoolProfile
-  tenantInfo?: Tenant
+  sekolah?: SchoolProfile | null
+  tenantInfo?: Tenant | null
   isOtherYear?: boolean
 }
 

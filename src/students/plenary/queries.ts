@@ -2,7 +2,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
 import { present } from '@/core/records'
-import { orNone } from '@/core/request'
+import { orNull } from '@/core/request'
 
 import * as api from './api'
 import type { PlenoCandidate, PlenoClass, PlenoRombel } from './rules'
@@ -12,7 +12,7 @@ const withReason = (id: string) => async (one: PlenoCandidate) => {
   const isKnown = !one.keputusan_akhir || one.keputusan_akhir === 'NAIK' || one.alasan_keputusan !== undefined
   if (isKnown) return one
   // Whoever has left since may have no dossier: the record of all the others is printed nevertheless.
-  const dossier = await api.getPlenoDossier(id, one.siswa_id).catch((error: unknown) => void orNone(error))
+  const dossier = await api.getPlenoDossier(id, one.siswa_id).catch(orNull)
   return { ...one, ...present(dossier?.decision) }
 }
 
