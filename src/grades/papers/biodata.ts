@@ -1,5 +1,6 @@
 import { cache } from '@/core/cache'
-import { orNull } from '@/core/request'
+import { orNone, orNull } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { raporApi } from '@/grades/api'
 import { getJenjangLines } from '@/grades/rules'
 import { registerRaporFont } from '@/print/pdf/raporFont'
@@ -40,7 +41,12 @@ const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
 
 /** Any report card tells in which class somebody began. */
 async function readLatestDetail(siswaId: string) {
-  const [last] = newestFirst(await cache.fetchQuery(siswaQueries.history(siswaId)).catch(() => []))
+  const read = cache.fetchQuery(siswaQueries.history(siswaId)).catch(orNone)
+  const history = await read.catch(() => {
+    toastWarning('Riwayat kelas gagal dimuat. Periksa isian "Di kelas" pada biodata sebelum mencetaknya.')
+    return []
+  })
+  const [last] = newestFirst(history)
   return readDetail(siswaId, { tahunPelajaranId: last?.tahun_pelajaran_id, semesterId: last?.semester_id })
 }
 
