@@ -17,6 +17,7 @@ import {
   issuerOf,
   orDash,
   periodNamesOf,
+  schoolOf,
   type PeriodNames,
   type RaporSchool,
 } from './paper'
@@ -127,7 +128,8 @@ export type P5Sources = {
 
 export type P5Card = ReturnType<typeof p5CardOf>
 
-export function p5CardOf(sources: P5Sources, school: RaporSchool, given: PeriodNames = {}) {
+export function p5CardOf(sources: P5Sources, known: RaporSchool, given: PeriodNames = {}) {
+  const school = schoolOf(sources.detail, known)
   const { siswa, wali_kelas } = sources.detail
   const { settings } = school
   const { tahun, semester } = periodNamesOf(sources.detail, given, settings)

@@ -21,6 +21,12 @@ export type OnProgress = (current: number, total: number, studentName: string) =
 export type ClassJob = JobPeriod &
   PeriodNames & { students: ListedStudent[]; kelasNama?: string; onProgress?: OnProgress }
 
+/** A report card brings its settings along, for where they cannot be read by themselves. */
+export const schoolOf = ({ rapor_settings }: RaporDetail, school: RaporSchool): RaporSchool => ({
+  ...school,
+  settings: school.settings ?? rapor_settings,
+})
+
 /** The school as report cards name it. What nobody has recorded is empty. */
 export type RaporSchool = SchoolLevel & {
   nama: string
@@ -76,7 +82,7 @@ export function periodNamesOf(
   given: PeriodNames & Partial<JobPeriod>,
   settings: RaporYearSettings | null,
 ) {
-  const genapId = (settings ?? detail.rapor_settings)?.genap_semester_id
+  const genapId = settings?.genap_semester_id
   const isGenap = detail.is_genap || (!!genapId && genapId === (detail.semester.id || given.semesterId))
   return {
     tahun: given.tahunPelajaranNama?.trim() || detail.tahun_pelajaran.tahun,

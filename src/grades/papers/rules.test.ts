@@ -107,6 +107,14 @@ test("a report card bears its semester's own date, else the year's general one",
   expect(['Genap', 'Ganjil'].map(dateOf)).toEqual(['20 Juni 2026', '02 Januari 2025'])
 })
 
+test('where the settings cannot be read, those that came with a report card date it', () => {
+  const known = { ...detail, rapor_settings: { ...blankRaporSettings, tanggal_rapor: '2026-06-20' } }
+  const school = { ...garut, settings: null }
+  const p5 = p5CardOf({ detail: known, projects: [], ratings: [] }, school)
+  const dates = [semesterCardOf(known, school), sumatifCardOf(known, school), p5].map(({ signing }) => signing.date)
+  expect(dates).toEqual(['20 Juni 2026', '20 Juni 2026', '20 Juni 2026'])
+})
+
 test("the year's settings tell which semester is the even one where the report does not", () => {
   const settings = { ...blankRaporSettings, genap_semester_id: 'dua' }
   const semesterOf = (semesterId: string) => periodNamesOf(detail, { semesterId }, settings).semester

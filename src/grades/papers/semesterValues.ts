@@ -19,6 +19,7 @@ import {
   longDate,
   orDash,
   periodNamesOf,
+  schoolOf,
   type Fact,
   type PeriodNames,
   type RaporSchool,
@@ -66,7 +67,7 @@ export type SemesterCard = ReturnType<typeof semesterCardOf>
 
 export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: PeriodNames = {}) {
   const { siswa, keputusan_transisi: decision } = detail
-  const school = { ...known, settings: known.settings ?? detail.rapor_settings }
+  const school = schoolOf(detail, known)
   const { settings } = school
   const { tahun, semester } = periodNamesOf(detail, given, settings)
   const isGenap = detail.is_genap || /genap/i.test(semester)

@@ -11,6 +11,7 @@ import {
   longDate,
   orDash,
   periodNamesOf,
+  schoolOf,
   type PeriodNames,
   type RaporSchool,
 } from './paper'
@@ -40,7 +41,8 @@ export function buildSumatifRow(row: RaporMapelRow) {
 
 export type SumatifCard = ReturnType<typeof sumatifCardOf>
 
-export function sumatifCardOf(detail: RaporDetail, school: RaporSchool, given: PeriodNames = {}) {
+export function sumatifCardOf(detail: RaporDetail, known: RaporSchool, given: PeriodNames = {}) {
+  const school = schoolOf(detail, known)
   const { siswa, nilai_akademik: rows } = detail
   const { tahun, semester } = periodNamesOf(detail, given, school.settings)
   const isOfTrade = (row: RaporMapelRow) => isVocational(school.jenjang) && isVocationalRow(row)
