@@ -1,6 +1,7 @@
 import { orNone } from '@/core/request'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import { hubinApi } from '@/internship/api'
+import { shownStatusOf } from '@/internship/placements/rules'
 
 import { homeroomsThen, inItsYear } from './earlier'
 import {
@@ -21,7 +22,10 @@ const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: 
 async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: ReturnType<typeof homeroomsThen>) {
   const search = knownNis(student) || student.nama_siswa
   // Most of a class may never have been placed: a server that refuses to search for one must not stop the others' papers.
-  const placement = placementOf(student, await hubinApi.getPenempatan({ search, limit: 20 }).catch(orNone))
+  const placements = await hubinApi.getPenempatan({ search, limit: 20 }).catch(orNone)
+  // Next year's may have been planned already.
+  const begun = placements.filter((one) => shownStatusOf(one) !== 'TERJADWAL')
+  const placement = placementOf(student, begun)
   return placement ? inItsYear(placement, of, leaderIn) : null
 }
 
