@@ -80,15 +80,14 @@ export default function UkkSertifikatModal({
     kepala_sekolah: principal.name || 'Kepala Sekolah',
     nip_kepala: principal.nip || '-',
   }
+  const ofYear = results.data?.filter(({ tanggal_terbit }) => isWithinSchoolYear(tanggal_terbit, year))
   const dataOf = (student: CertifiedStudent) => {
-    const result = results.data?.findLast(
-      ({ siswa_id, tanggal_terbit }) => siswa_id === student.id && isWithinSchoolYear(tanggal_terbit, year),
-    )
+    const result = ofYear?.findLast(({ siswa_id }) => siswa_id === student.id)
     // The list comes from a page that may have been open for hours: what has been corrected since counts.
     return certificateDataOf({ ...student, ...(result && resultFields(result)) }, result, {
       sekolah,
       settings: settings.data,
-      results: results.data,
+      results: ofYear,
       sessions: sessions.data,
       editionId,
       jurusanNama,
