@@ -18,5 +18,10 @@ export const remedialQueries = {
 
 /** How many of a teacher's grades lie below the pass mark in the running semester. */
 export const useRemedialAlertCount = (isTeacher: boolean) =>
-  useQuery({ ...remedialQueries.radar({ status: 'needs_remedial' }), enabled: isTeacher, staleTime: 300_000 }).data
-    ?.length
+  useQuery({
+    ...remedialQueries.radar({ status: 'needs_remedial' }),
+    enabled: isTeacher,
+    staleTime: 300_000,
+    // Not every server narrows the list.
+    select: (rows) => rows.filter(({ status }) => status === 'needs_remedial').length,
+  }).data
