@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
-import { useMonthOfDesk } from '@/academic/periods/queries'
+import { useMonthOfDesk, useYearOfMonth } from '@/academic/periods/queries'
 import { isMonth } from '@/attendance/rules'
 import { useChosen } from '@/core/useToday'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -26,7 +26,9 @@ export default function RekapKolektifView({ isModal, jurusanNama = '', kelasKeha
   const [bulan, setBulan] = useChosen(useMonthOfDesk(props.tahunPelajaranId, props.semesterId))
   const { onTrack, trackingDialog } = useTracking(props.onStudentTrackingClick)
   const ids = kelasId ? [kelasId] : classes.map(({ id }) => id)
-  const recap = useQuery({ ...collectiveRecapQuery(ids, bulan, props.tahunPelajaranId), enabled: isMonth(bulan) })
+  // The month may lie in another year than the desk.
+  const tahunId = useYearOfMonth(bulan)?.id ?? props.tahunPelajaranId
+  const recap = useQuery({ ...collectiveRecapQuery(ids, bulan, tahunId), enabled: isMonth(bulan) })
   const options = [
     { value: '', label: `Semua Kelas ${jurusanNama}` },
     ...classes.map(({ id, namaKelas }) => ({ value: id, label: namaKelas })),

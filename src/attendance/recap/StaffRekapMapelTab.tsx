@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { useMonthOfSemester } from '@/academic/periods/queries'
+import { useMonthOfSemester, useYearOfMonth } from '@/academic/periods/queries'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { chosen } from '@/core/records'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
@@ -44,10 +44,10 @@ export default function StaffRekapMapelTab() {
 
   const assignment = own.assignments.find(({ id }) => id === chosenId) ?? own.assignments[0]
   const isMatrix = view === 'MATRIX'
+  const year = useYearOfMonth(bulan)
+  const period = isMatrix ? { bulan, ...chosen({ tahun_pelajaran_id: year?.id }) } : { semester_id }
   const hasPeriod = isMatrix ? isMonth(bulan) : !!semester_id
-  const recap = useQuery(
-    subjectRecapQuery(assignment?.kelasId ?? '', assignment?.mapelId ?? '', isMatrix ? { bulan } : { semester_id }),
-  )
+  const recap = useQuery(subjectRecapQuery(assignment?.kelasId ?? '', assignment?.mapelId ?? '', period))
 
   function exportSubject() {
     if (!assignment || !recap.data?.length) return void toast.error('Tidak ada data presensi untuk diekspor')
