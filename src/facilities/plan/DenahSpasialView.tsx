@@ -75,7 +75,7 @@ export function DenahSpasialView(props: Props) {
       <FailedRead query={plans} name="Denah" />
       {!plans.isFetchedAfterMount ? (
         loading
-      ) : readOnly || !plans.isSuccess ? (
+      ) : readOnly || !plans.data ? (
         <DenahReader key={denah.id} {...shared} canPrint />
       ) : (
         <Suspense fallback={loading}>

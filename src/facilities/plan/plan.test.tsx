@@ -4,12 +4,14 @@ import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 
 import { fetchDenahList } from './api'
 import CbtDenahModal from './CbtDenahModal'
 import DenahViewer from './DenahViewer'
+import { denahQueryKeys } from './queries'
 import { cleanPlan, type DenahPlan } from './rules'
 
 const openEditor = () => openApp('/dashboard?tab=sarpras&subtab=denah', 'sarpras@sekolah.test')
@@ -77,6 +79,16 @@ test('a room that a colleague has added outlasts two saves, though one goes on d
   await waitFor(() => expect(requests('put', path)).toHaveLength(3))
   expect(sent(path).map(({ label_utama }) => label_utama)).toContain('RUANG REKAN')
   expect(sent(path).flatMap(({ kelas_id }) => kelas_id ?? [])).toEqual(['x-akl-1', 'x-akl-2'])
+})
+
+test('unsaved boxes outlast a network that comes back badly', async () => {
+  await openEditor()
+  await press('X AKL 1')
+  await boxOf('R.01')
+  for (const _ of ['first', 'second try']) answerOnce('get', '/sarpras/denah', { status: 502 })
+  await cache.invalidateQueries({ queryKey: denahQueryKeys.all })
+  await screen.findByText(/^Denah gagal/)
+  expect(await boxOf('R.01')).toBeTruthy()
 })
 
 test('a damaged file changes nothing; a picture that cannot be uploaded travels in the plan', async () => {
