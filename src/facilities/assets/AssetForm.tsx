@@ -21,7 +21,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 type Props = { assetId?: string; onSuccess: () => void; onCancel: () => void }
 
 const text = z.string().trim()
-const units = 'Jumlah harus bilangan bulat, minimal 1'
+const units = 'Jumlah harus bilangan bulat, minimal 0'
 
 const schema = z.object({
   nama: text.min(1, 'Nama aset wajib diisi'),
@@ -31,7 +31,7 @@ const schema = z.object({
   category_id: text,
   location_id: text,
   kondisi: z.custom<AssetCondition>(),
-  jumlah: z.number(units).int(units).min(1, units),
+  jumlah: z.number(units).int(units).min(0, units),
   is_loanable: z.boolean(),
   purchase_date: text,
   sumber_dana: z.custom<FundingSource | ''>(),
@@ -141,7 +141,7 @@ export default function AssetForm({ assetId, onSuccess, onCancel }: Props) {
         {picker('category_id', 'Kategori', categories)}
         {picker('location_id', 'Lokasi', rooms)}
         <SelectField form={form} name="kondisi" label="Kondisi" options={choicesOf(assetConditions)} />
-        <NumberField form={form} name="jumlah" label="Jumlah Unit" required min={1} inputMode="numeric" />
+        <NumberField form={form} name="jumlah" label="Jumlah Unit" required min={0} inputMode="numeric" />
         <SwitchField
           form={form}
           name="is_loanable"
