@@ -287,6 +287,7 @@ test('a workbook is imported without the row that names no pupil; another file i
   await press('Lanjut')
   await screen.findByText('Tidak cocok (1)')
   await press('Lanjut')
+  await screen.findByText(/^1 penempatan akan tercatat sudah berakhir/) // July to October, and it is December
   await press('Impor 1 Penempatan')
   await screen.findByText(/1 mitra baru dibuat/)
   await press('Selesai')

@@ -5,6 +5,7 @@ import toast from 'react-hot-toast'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useWrite } from '@/core/cache'
+import { formatTanggal } from '@/core/dates'
 import { errorText } from '@/core/request'
 import { hubinApi } from '@/internship/api'
 import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
@@ -164,6 +165,7 @@ export default function ImportPlottingPklWizardModal({
             <Facts
               facts={{
                 'Siap diimpor': `${stats.readyCount} dari ${stats.totalSiswa} (${stats.percentReady}%)`,
+                Periode: `${formatTanggal(stats.firstDay)} s/d ${formatTanggal(stats.lastDay)}`,
                 'Siswa tidak cocok': stats.siswaUnmatched,
                 'Cocok lewat NISN': stats.siswaMatchedNisn,
                 'Cocok lewat cara lain': stats.siswaMatchedOther,
@@ -173,6 +175,12 @@ export default function ImportPlottingPklWizardModal({
                 'Tanpa pembimbing': stats.guruUnmatched,
               }}
             />
+            {stats.overCount > 0 && (
+              <AppAlert variant="warning" size="sm">
+                {stats.overCount} penempatan akan tercatat sudah berakhir. Bila yang dimaksud periode mendatang, tulis
+                tahunnya di kolom DURASI PKL, lalu pilih berkasnya kembali.
+              </AppAlert>
+            )}
             {send.isPending && <Progress value={35} aria-label="Impor" />}
           </>
         )}

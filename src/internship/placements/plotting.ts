@@ -2,6 +2,7 @@
 import { groupBy } from '@/core/groups'
 import { percentOf } from '@/core/percent'
 import { sheetText, type SheetValue } from '@/core/sheets'
+import { getTenantToday } from '@/core/time'
 
 import { parseDurasiPkl } from './plottingPeriod'
 
@@ -161,6 +162,9 @@ export const isBackwards = (row: PlottingImportRow) => row.tanggal_selesai < row
 export const isReady = (row: PlottingImportRow) =>
   !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel) && !isBackwards(row)
 
+/** Over before it is recorded: in December, an office may write January to March without the year. */
+export const isOver = (row: PlottingImportRow) => !isBackwards(row) && row.tanggal_selesai < getTenantToday()
+
 /** One place of the sheet, and whether it is a partner already. Branches of one name are places of their own. */
 export type IdukaGroup = {
   iduka_name: string
@@ -217,6 +221,7 @@ export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGrou
 
 export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
   const count = (test: (row: PlottingImportRow) => unknown) => rows.filter(test).length
+  const ready = rows.filter(isReady)
   const siswaMatchedNisn = count((row) => row.siswa_match_type === 'NISN_EXACT')
   const idukaExisting = groups.filter(isExisting).length
   return {
@@ -229,8 +234,14 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     idukaNew: groups.length - idukaExisting,
     guruMatched: count((row) => row.pembimbing_id),
     guruUnmatched: count((row) => !row.pembimbing_id),
-    readyCount: count(isReady),
-    percentReady: percentOf(count(isReady), rows.length),
+    readyCount: ready.length,
+    percentReady: percentOf(ready.length, rows.length),
+    overCount: ready.filter(isOver).length,
+    firstDay: ready.map((row) => row.tanggal_mulai).sort()[0],
+    lastDay: ready
+      .map((row) => row.tanggal_selesai)
+      .sort()
+      .at(-1),
   }
 }
 

@@ -17,6 +17,7 @@ import {
   asTeacher,
   isBackwards,
   isExisting,
+  isOver,
   isUnclear,
   type IdukaGroup,
   type Partner,
@@ -199,9 +200,10 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
             <span className={row.tempat_pkl_excel ? 'block text-ink' : 'block text-danger-ink'}>
               {row.tempat_pkl_excel || 'Tempat PKL kosong: tidak diimpor'}
             </span>
-            <span className={isBackwards(row) ? 'text-danger-ink' : undefined}>
+            <span className={isBackwards(row) ? 'text-danger-ink' : isOver(row) ? 'text-warning-ink' : undefined}>
               {formatTanggal(row.tanggal_mulai)} s/d {formatTanggal(row.tanggal_selesai)}
               {isBackwards(row) && ': periode terbalik, tidak diimpor'}
+              {isOver(row) && ': sudah berakhir'}
             </span>
             <span className="block">
               {[row.kelas_excel, row.status_excel, row.durasi_excel].filter(Boolean).join(' • ')}
