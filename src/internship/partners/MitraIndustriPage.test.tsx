@@ -91,20 +91,53 @@ test.each([
   },
 )
 
-test('an agreement that was only typed into the profile is kept, also where the server puts the next in its place', async () => {
+test.each([
+  [
+    'the next one, after the former is kept',
+    '113/MOU/SMK-CKR',
+    '2028-11-27',
+    '2031-11-26',
+    ['003/MOU/SMK-CKR', '113/MOU/SMK-CKR'],
+  ],
+  [
+    'the one in force, after an old one is entered',
+    '001/MOU/SMK-CKR',
+    '2015-11-27',
+    '2018-11-26',
+    ['001/MOU/SMK-CKR', '003/MOU/SMK-CKR'],
+  ],
+])(
+  'a partner has %s, also where the server takes whichever is entered last',
+  async (_, mou_nomor, first, last, written) => {
+    await openApp('/hubin/mitra', 'hubin@sekolah.test')
+    const [before] = (await hubinApi.getMitra({ search: BANK })).rows
+    await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
+    await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
+    await press('Tambah / Perpanjang MoU')
+    await fillIn(/^Nomor MoU/, mou_nomor)
+    await fillIn('Tanggal Mulai', first)
+    await fillIn(/^Tanggal Berakhir/, last)
+    const taken = { ...before, mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` }
+    answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
+    answerOnce('get', '/hubin/mitra', { body: { success: true, data: [taken] } })
+    await press('Simpan')
+    await screen.findByText('MoU berhasil dicatat')
+    const sent = requests().flatMap(({ method, body }) => (method === 'get' ? [] : (body as { mou_nomor: string })))
+    expect(sent.slice(-2).map((one) => one.mou_nomor)).toEqual(written)
+  },
+)
+
+test('an agreement over which the next one is typed stays in the history', async () => {
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
-  const [before] = (await hubinApi.getMitra({ search: BANK })).rows
-  await hubinApi.deleteMoUHistory('mou-mitra-3')
-  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
-  await press('Tambah / Perpanjang MoU')
+  await hubinApi.deleteMoUHistory('mou-mitra-3') // as on a server that keeps none by itself
+  await rowAction(BANK, 'Edit Profil & MoU Mitra')
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
+  await fillIn('Tanggal Mulai', '2028-11-27')
   await fillIn(/^Tanggal Berakhir/, '2031-11-26')
-  const renewed = { ...before, mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' }
-  answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
-  answerOnce('get', '/hubin/mitra', { body: { success: true, data: [renewed] } })
-  await press('Simpan')
-  await screen.findByText('MoU berhasil dicatat')
-  expect((await hubinApi.getMoUHistory('mitra-3')).map(({ mou_nomor }) => mou_nomor)).toEqual(['003/MOU/SMK-CKR'])
+  await press('Simpan Perubahan')
+  await screen.findByText('Data mitra berhasil disimpan')
+  const numbers = (await hubinApi.getMoUHistory('mitra-3')).map(({ mou_nomor }) => mou_nomor)
+  expect(numbers).toEqual(['113/MOU/SMK-CKR', '003/MOU/SMK-CKR'])
 })
 
 test('the unchanged template can be imported', async () => {

@@ -8,27 +8,37 @@ import type { AgreementBody } from './api'
 import { mitraQueries } from './queries'
 import { isNextAgreement, isNextTerm, type Mitra, type MitraBody, type MouEntry } from './rules'
 
-export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
-  useWrite(
-    ({ id, record }: { id?: string; record: MitraBody }) =>
-      id ? hubinApi.updateMitra(id, record) : hubinApi.createMitra(record),
-    ['mitra'],
-    { done, failed: 'Gagal menyimpan data mitra' },
-  )
+const termsOf = ({ mou_nomor, mou_status, ...mitra }: Mitra): AgreementBody => ({
+  mou_nomor: mou_nomor || null,
+  mou_status,
+  mou_tanggal_mulai: mitra.mou_tanggal_mulai || null,
+  mou_tanggal_berakhir: mitra.mou_tanggal_berakhir || null,
+  mou_url: mitra.mou_url || null,
+})
 
-/** One that was typed into the partner's profile may stand nowhere else. */
-async function keepAgreement(now: Mitra) {
-  const { id, mou_nomor, mou_status, ...mitra } = now
-  const isKept = (entry: MouEntry) => entry.mou_nomor === mou_nomor && !isNextTerm(entry, now)
-  if (!mou_nomor || (await hubinApi.getMoUHistory(id)).some(isKept)) return
-  await hubinApi.createMoUHistory(id, {
-    mou_nomor,
-    mou_status,
-    mou_tanggal_mulai: mitra.mou_tanggal_mulai || null,
-    mou_tanggal_berakhir: mitra.mou_tanggal_berakhir || null,
-    mou_url: mitra.mou_url || null,
-  })
+// Some servers take whichever agreement is entered last into the partner's profile: so that is written after it.
+
+/** One that was typed into the profile may stand nowhere else. Tells whether it had to be entered. */
+async function keepAgreement(mitra: Mitra) {
+  const isKept = (entry: MouEntry) => entry.mou_nomor === mitra.mou_nomor && !isNextTerm(entry, mitra)
+  if (!mitra.mou_nomor || (await hubinApi.getMoUHistory(mitra.id)).some(isKept)) return false
+  await hubinApi.createMoUHistory(mitra.id, termsOf(mitra))
+  return true
 }
+
+/** `before` is the partner as it was. The next agreement may be typed over the one in the profile. */
+async function saveMitra({ id, record, before }: { id?: string; record: MitraBody; before?: Mitra }) {
+  if (!id) return hubinApi.createMitra(record)
+  if (before && isNextTerm(record, before)) {
+    await keepAgreement(before).catch((error: unknown) => {
+      toastWarning(`MoU lama ${before.mou_nomor} belum tercatat dalam riwayat. ${errorText(error)}`)
+    })
+  }
+  return hubinApi.updateMitra(id, record)
+}
+
+export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
+  useWrite(saveMitra, ['mitra'], { done, failed: 'Gagal menyimpan data mitra' })
 
 /** Not every server takes a new agreement into the partner's profile, and who does may drop the one before it. */
 async function renewAgreement(mitra: Mitra, deleted: string[], agreement: AgreementBody) {
@@ -40,10 +50,14 @@ async function renewAgreement(mitra: Mitra, deleted: string[], agreement: Agreem
       now?.mou_nomor === agreement.mou_nomor &&
       dayOf(now.mou_tanggal_berakhir) === dayOf(agreement.mou_tanggal_berakhir)
     const before = isTaken ? mitra : now
-    if (!before || !isNextAgreement(agreement, before)) return
+    if (!before) return
+    if (!isNextAgreement(agreement, before)) {
+      if (isTaken) await hubinApi.updateMitra(mitra.id, termsOf(mitra))
+      return
+    }
     const isCorrected = before.mou_nomor === agreement.mou_nomor && !isNextTerm(agreement, before)
-    if (!isCorrected && !deleted.includes(before.mou_nomor)) await keepAgreement(before)
-    if (!isTaken) await hubinApi.updateMitra(mitra.id, agreement)
+    const isAdded = !isCorrected && !deleted.includes(before.mou_nomor) && (await keepAgreement(before))
+    if (isAdded || !isTaken) await hubinApi.updateMitra(mitra.id, agreement)
   } catch (error) {
     // The agreement itself is in the history: entered again it would stand there twice.
     toastWarning(`MoU tercatat, tetapi profil mitra belum diperbarui. ${errorText(error)}`)
