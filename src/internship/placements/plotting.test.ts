@@ -23,11 +23,11 @@ test.each([
   expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
 )
 
-const student = (id: string, nama_siswa: string, nisn: string | null = null) => ({
+const student = (id: string, nama_siswa: string, nisn: string | null = '-') => ({
   id,
   nama_siswa,
   nisn,
-  nis: null,
+  nis: '-',
   kelas_nama: '',
 })
 const students = [
@@ -44,6 +44,7 @@ const teachers = [
 
 test.each([
   [{ 'NAMA SISWA': 'DEWI LESTARI' }, { siswa_id: 'equal' }],
+  [{ NISN: '-', NIS: '-', 'NAMA SISWA': 'Dewi Lestari Putri' }, { siswa_id: 'longer' }],
   [{ 'NAMA SISWA': 'Lestari Putri' }, { siswa_id: 'longer' }],
   [{ 'NAMA SISWA': 'Ani' }, { siswa_match_type: 'UNMATCHED' }],
   [{ NISN: 81_234_567 }, { siswa_id: 'zero', siswa_match_type: 'NISN_EXACT' }],

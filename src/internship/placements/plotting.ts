@@ -48,10 +48,13 @@ const overlaps = (known: string, wanted: string) =>
 
 const classKey = (kelas: string) => kelas.toLowerCase().replace(/[^a-z\d]/g, '')
 
+/** Schools write a dash or zeros where a student has no number: that is nobody's. */
+const numberIn = (text: string | null) => (/[1-9]/.test(text ?? '') ? text?.trim() : undefined)
+
 function studentMatcher(students: Student[]) {
   const namesakes = groupBy(students, ({ nama_siswa }) => normalizePersonName(nama_siswa))
-  const byNisn = indexBy(students, ({ nisn }) => nisn?.trim())
-  const byNis = indexBy(students, ({ nis }) => nis?.trim())
+  const byNisn = indexBy(students, ({ nisn }) => numberIn(nisn))
+  const byNis = indexBy(students, ({ nis }) => numberIn(nis))
   /** Those who are called so or, without any, those of whose name it is a part. */
   const called = (wanted: string) =>
     namesakes.get(wanted) ??
