@@ -1,6 +1,6 @@
 import { Failure } from '@/core/request'
 import { raporApi } from '@/grades/api'
-import type { Leger, LegerStudent, RaporMapel } from '@/grades/rules'
+import type { LegerStudent, RaporMapel, RaporSigner } from '@/grades/rules'
 import { drawGrid, type GridColumn } from '@/print/pdf/grid'
 import { openPdf, pdfText, signerForms, signers, text, type PdfDocument } from '@/print/pdf/writer'
 
@@ -73,7 +73,7 @@ function drawUprightLabels(doc: PdfDocument, columns: Column[], top: number) {
 
 function drawFoot(
   doc: PdfDocument,
-  { wali_kelas }: Leger,
+  homeroom: RaporSigner,
   semester: string,
   subjects: RaporMapel[],
   school: RaporSchool,
@@ -93,13 +93,15 @@ function drawFoot(
       x: 250,
       above: `${place}, ${longDate(issueDayOf(school.settings, isEvenSemester(semester)))}`,
       role: 'Wali Kelas,',
-      ...signer(wali_kelas),
+      ...signer(homeroom),
     },
   ])
 }
 
 /** All final values of a class, on landscape pages. */
-export async function buildLegerPdf(job: JobPeriod & PeriodNames & { kelasId: string; kelasNama?: string }) {
+export async function buildLegerPdf(
+  job: JobPeriod & PeriodNames & { kelasId: string; kelasNama?: string; waliKelas?: RaporSigner },
+) {
   const [leger, school, doc] = await Promise.all([
     raporApi.getLeger({ kelas_id: job.kelasId, ...periodIds(job) }),
     readSchool(job),
@@ -107,9 +109,10 @@ export async function buildLegerPdf(job: JobPeriod & PeriodNames & { kelasId: st
   ])
   if (!leger.students.length) throw new Failure('Tidak ada siswa di kelas ini untuk dicetak.')
   const kelas = leger.kelas.nama_kelas || job.kelasNama || 'Kelas'
-  // Not every server tells the period with its ledger.
+  // Not every server tells the period and the homeroom teacher with its ledger.
   const semester = leger.semester.nama_semester || job.semesterNama || ''
   const tahun = leger.tahun_pelajaran.tahun || job.tahunPelajaranNama
+  const homeroom = job.waliKelas?.nama ? job.waliKelas : leger.wali_kelas
   const subjects = groupSubjects(leger.mapel, school.jenjang).flatMap((group) => group.subjects)
   const columns = columnsOf(subjects)
 
@@ -122,6 +125,6 @@ export async function buildLegerPdf(job: JobPeriod & PeriodNames & { kelasId: st
     doc.setPage(page)
     drawUprightLabels(doc, columns, page === 1 ? TOP : 15)
   }
-  drawFoot(doc, leger, semester, subjects, school, end)
+  drawFoot(doc, homeroom, semester, subjects, school, end)
   return finish(doc, pdfName('Leger', kelas, semester || 'Semester'))
 }

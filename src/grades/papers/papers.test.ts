@@ -260,12 +260,14 @@ test('the transcript prints what the screen shows, and no result that nobody has
   expect(all).not.toMatch(/BAIK|TUNTAS|MEMENUHI/)
 })
 
-test('two subjects that are cut to the same words are told apart in the ledger', async () => {
+test('the ledger tells subjects apart that are cut to the same words, and is signed also where it names nobody', async () => {
   const mapel = ['Alam', 'Sosial'].map((of) => ({ mapel_id: of, mapel_name: `Ilmu Pengetahuan ${of}` }))
   answerWith('/rapor/leger', {
     mapel,
     students: [{ siswa_id: '1', nama_siswa: 'Eka', nilai: { Alam: 80, Sosial: 90 } }],
   })
-  await buildLegerPdf({ ...period, kelasId: kelas_id })
-  expect((await readPdf(file)).all).toContain('ILMU PENGETA 1\nILMU PENGETA 2')
+  await buildLegerPdf({ ...period, kelasId: kelas_id, waliKelas: { nama: 'Wulan Sari', nip: '' } })
+  const { all } = await readPdf(file)
+  expect(all).toContain('ILMU PENGETA 1\nILMU PENGETA 2')
+  expect(all).toContain('Wulan Sari')
 })

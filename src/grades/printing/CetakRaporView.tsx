@@ -84,7 +84,13 @@ export default function CetakRaporView() {
             <ClassActions
               {...{ desk, reports, pkl }}
               onPrintLeger={() =>
-                void print.printLeger(selectedKelas, period.tahunPelajaranId, period.semesterId, kelasNama)
+                void print.printLeger(
+                  selectedKelas,
+                  period.tahunPelajaranId,
+                  period.semesterId,
+                  kelasNama,
+                  desk.waliKelas,
+                )
               }
             />
           )}

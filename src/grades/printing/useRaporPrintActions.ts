@@ -4,6 +4,7 @@ import { toastWarning } from '@/core/toasts'
 import { raporApi } from '@/grades/api'
 import { loadBiodata, loadLedger, loadP5Report, loadSemesterReport, loadSumatifReport } from '@/grades/papers/embeds'
 import { pdfName, type JobPeriod, type PeriodNames, type RaporPdf, type StudentJob } from '@/grades/papers/rules'
+import type { RaporSigner } from '@/grades/rules'
 
 import { runRender, type RenderJob } from './state'
 
@@ -110,9 +111,15 @@ export function useRaporPrintActions(current: JobPeriod & PeriodNames) {
     printRaporSemester: report(texts.semester, async (job) => (await loadSemesterReport()).buildRaporSemesterPdf(job)),
     printRaporSumatif: report(texts.sumatif, async (job) => (await loadSumatifReport()).buildRaporSumatifPdf(job)),
     printP5: report(texts.p5, async (job) => (await loadP5Report()).buildRaporP5Pdf(job)),
-    async printLeger(kelasId: string, tahunPelajaranId?: string, semesterId?: string, kelasNama?: string) {
+    async printLeger(
+      kelasId: string,
+      tahunPelajaranId?: string,
+      semesterId?: string,
+      kelasNama?: string,
+      waliKelas?: RaporSigner,
+    ) {
       if (!kelasId) return void toastWarning('Pilih Rombel / Kelas terlebih dahulu')
-      const job = { ...periodOf(tahunPelajaranId, semesterId), kelasId, kelasNama }
+      const job = { ...periodOf(tahunPelajaranId, semesterId), kelasId, kelasNama, waliKelas }
       if (isChosen(job)) await draw(texts.leger, async () => (await loadLedger()).buildLegerPdf(job))
     },
     printSkl: fromServer('Surat Keterangan Lulus (SKL)', raporApi.getPdfSklBlob),
