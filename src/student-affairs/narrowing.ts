@@ -2,6 +2,7 @@ import { kelasQueries } from '@/academic/classes/queries'
 import { ofPeriod } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import type { Tests } from '@/core/narrowing'
+import { orNone } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
 import { OPEN, type StudentBrief } from './rules'
@@ -22,9 +23,10 @@ function dayOf(row: About) {
 
 const classOf = ({ Siswa, KasusBK }: About) => (Siswa ?? KasusBK?.Siswa)?.Kelas?.nama_kelas
 
+/** Few records may all be of one class, and that another. */
 async function classTest(id: string, rows: About[]) {
-  const isMixed = new Set(rows.map(classOf)).size > 1
-  const kelas = isMixed && (await cache.fetchQuery(kelasQueries.whole())).find((one) => one.id === id)
+  const classes = rows.some(classOf) ? await cache.fetchQuery(kelasQueries.whole()).catch(orNone) : []
+  const kelas = classes.find((one) => one.id === id)
   return (row: About) => !kelas || [undefined, kelas.nama_kelas].includes(classOf(row))
 }
 

@@ -17,7 +17,10 @@ import {
 } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { readAll } from '@/core/narrowing'
+import type { ListFilter } from '@/core/records'
 import { getTenantToday } from '@/core/time'
+import { aboutStudents } from '@/student-affairs/narrowing'
 import { downloadSiswaFile, siswaApi } from '@/students/api'
 
 import { bpbkApi } from './api'
@@ -264,4 +267,12 @@ test('a longer note does not open a case again that a colleague has closed meanw
   await waitFor(async () =>
     expect(await bpbkApi.getKasusBKById(kasus!.id)).toMatchObject({ status: 'SELESAI', keterangan: 'ditambah' }),
   )
+})
+
+test("a class's list leaves out another's case, also where that is the school's only one", async () => {
+  await signIn('walikelas@sekolah.test')
+  const rows = [{ Siswa: { nama_siswa: 'Ani', nis: '1', Kelas: { nama_kelas: 'X DKV 2' } } }]
+  const read = (_filter: ListFilter & { kelas_id?: string }) => Promise.resolve({ rows, page: 1, pages: 1, total: 1 })
+  expect(await readAll(read, { kelas_id: 'xi-pplg-1' }, aboutStudents)).toEqual([])
+  expect(await readAll(read, { kelas_id: 'x-dkv-2' }, aboutStudents)).toEqual(rows)
 })
