@@ -56,6 +56,8 @@ export function DenahSpasialView(props: Props) {
   const [chosenId, choose] = useState<string>()
   const [isNaming, name] = useState(false)
   const denah = choosePlan(denahList, { ...highlight, tipe, denahId: chosenId ?? denahId })!
+  // Whatever others add to the list, the plan that is being drawn stays open.
+  if (!chosenId && plans.data?.length && plans.isFetchedAfterMount) choose(denah.id)
   const shared = { ...highlight, denah, denahList, onClose, onSelectDenah: ({ id }: DenahPlan) => choose(id) }
 
   const loading = (

@@ -81,13 +81,20 @@ test('a room that a colleague has added outlasts two saves, though one goes on d
   expect(sent(path).flatMap(({ kelas_id }) => kelas_id ?? [])).toEqual(['x-akl-1', 'x-akl-2'])
 })
 
-test('unsaved boxes outlast a network that comes back badly', async () => {
+test('unsaved boxes outlast a read that fails, and a colleague’s new plan', async () => {
   await openEditor()
   await press('X AKL 1')
   await boxOf('R.01')
   for (const _ of ['first', 'second try']) answerOnce('get', '/sarpras/denah', { status: 502 })
   await cache.invalidateQueries({ queryKey: denahQueryKeys.all })
   await screen.findByText(/^Denah gagal/)
+  await boxOf('R.01')
+
+  const plans = await fetchDenahList()
+  const theirs = { ...plans.find(({ tipe }) => tipe === 'MASTER_SARPRAS')!, id: 'baru', nama_denah: 'Gedung Baru' }
+  answerOnce('get', '/sarpras/denah', { body: { success: true, data: [theirs, ...plans] } })
+  await press('Coba lagi')
+  await screen.findByText('Gedung Baru', { selector: 'option' })
   expect(await boxOf('R.01')).toBeTruthy()
 })
 
