@@ -150,6 +150,13 @@ export default function ImportPlottingPklWizardModal({
             </AppButton>
           </>
         )}
+        {/* From the start: the file is better mended before its rows are. */}
+        {step > 1 && !send.isSuccess && stats.overCount > 0 && (
+          <AppAlert variant="warning" size="sm">
+            {stats.overCount} penempatan akan tercatat sudah berakhir. Bila yang dimaksud periode mendatang, tulis
+            tahunnya di kolom DURASI PKL, lalu pilih berkasnya kembali.
+          </AppAlert>
+        )}
         {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}
         {step === 3 && (
           <RowsReview rows={rows} students={students.data ?? []} teachers={supervisors} onChange={setRows} />
@@ -175,12 +182,6 @@ export default function ImportPlottingPklWizardModal({
                 'Tanpa pembimbing': stats.guruUnmatched,
               }}
             />
-            {stats.overCount > 0 && (
-              <AppAlert variant="warning" size="sm">
-                {stats.overCount} penempatan akan tercatat sudah berakhir. Bila yang dimaksud periode mendatang, tulis
-                tahunnya di kolom DURASI PKL, lalu pilih berkasnya kembali.
-              </AppAlert>
-            )}
             {send.isPending && <Progress value={35} aria-label="Impor" />}
           </>
         )}
