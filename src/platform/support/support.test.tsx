@@ -3,6 +3,8 @@ import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
+
 import { supportHelpdeskApi } from './api'
 
 test('a ticket that did not arrive says so, and is sent again', async () => {
@@ -47,4 +49,14 @@ test('support answers a school’s ticket, and a failed answer stays typed', asy
   await pressLabel('Kirim balasan')
   await screen.findByText('Teknisi datang besok.', { selector: 'li p' })
   expect(screen.getByLabelText('Balasan')).toHaveProperty('value', '')
+})
+
+test('a reply that is being typed outlasts a read that fails', async () => {
+  await openApp('/support')
+  await press('Mesin presensi gerbang timur mati')
+  await fillIn('Balasan', 'Adaptor sudah diganti.')
+  answerOnce('get', '/support/tickets', { status: 502 })
+  await cache.invalidateQueries({ queryKey: ['support-tickets'] })
+  await screen.findByText(/^Daftar tiket gagal/)
+  expect(screen.getByLabelText('Balasan')).toHaveProperty('value', 'Adaptor sudah diganti.')
 })
