@@ -140,7 +140,7 @@ const register = resource(PARTNERS, {
         const list = query.tanggal_mulai
           ? data.map((mitra) => ({ ...mitra, _count: placesOf(records, mitra.id, query) }))
           : data
-        return { data: { list, pagination, stats: computeMouStats(null, 0, records.find(PARTNERS)) } }
+        return { data: { list, pagination, stats: computeMouStats(null, records.find(PARTNERS)) } }
       },
     },
     action({

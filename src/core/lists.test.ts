@@ -1,7 +1,8 @@
 import { answerOnce, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
-import { extractListFromResponse, getList, getPage } from './lists'
+import { allPages, extractListFromResponse, getList, getPage } from './lists'
+import { Failure } from './request'
 
 const rows = [{ id: 'a' }, { id: 'b' }]
 
@@ -30,7 +31,7 @@ test.each([{}, { data: {} }, { data: { data: 'x' } }, { data: 'x' }])('%j is no 
 })
 
 test.each([
-  [{ data: rows }, { total: 2, pages: 1 }],
+  [{ data: rows }, { total: 2, pages: 1, isUncounted: true }],
   [
     { items: rows, total: 7 },
     { total: 7, pages: 4 },
@@ -78,4 +79,32 @@ test('a server that turns no pages is asked for all at once', async () => {
   for (const data of [rows, rows, [...rows, { id: 'c' }]]) answer({ data, total: 3 })
   expect(await getList('/list', { params: { limit: 2 } })).toHaveLength(3)
   expect(requests('get', '/list').at(-1)!.query).toEqual({ limit: '3' })
+})
+
+const records = Array.from({ length: 230 }, (_, id) => ({ id: `${id}`, seen: 0 }))
+
+/** How a server that counts nothing answers. */
+const servers = {
+  'gives as many as it is asked for': ({ limit }) => records.slice(0, limit),
+  'turns pages, and no more than 100 at once': ({ page, limit }) => cutInto(Math.min(100, limit), page),
+  'refuses to give more than 100': ({ page, limit }) => (limit > 100 ? undefined : cutInto(limit, page)),
+  'gives all, whatever it is asked for': () => records,
+  'gives 100, and never another': () => records.slice(0, 100),
+} satisfies Record<string, (paging: { page: number; limit: number }) => typeof records | undefined>
+
+const cutInto = (size: number, page: number) => records.slice((page - 1) * size, page * size)
+
+test.each(Object.entries(servers))('a list is read as far as it goes from a server that %s', async (name, give) => {
+  let requests = 0
+  const read = async (paging: { page: number; limit: number }) => {
+    requests++
+    const given = give(paging)
+    if (!given) throw new Failure('limit', { isRefusal: true, status: 400 })
+    // The same records may look otherwise the next time.
+    const found = given.map((row) => ({ ...row, seen: requests }))
+    return { rows: found, page: 1, pages: 1, total: found.length, isUncounted: true }
+  }
+  const all = await allPages(read, 100)
+  expect(all.map(({ id }) => id)).toEqual(records.slice(0, name.endsWith('another') ? 100 : 230).map(({ id }) => id))
+  expect(requests).toBeLessThan(6)
 })

@@ -1,5 +1,5 @@
 import type { RequestOptions } from './client'
-import { apiRequest, Failure, type List } from './request'
+import { apiRequest, Failure, orNone, type List } from './request'
 
 // The one reader of lists. Servers put a list, and its total, in many places.
 
@@ -38,7 +38,8 @@ export async function getPage<Raw, Row = Raw>(
 ): Promise<List<Row>> {
   const answer = await apiRequest('get', path, { ...options, bare: true })
   const rows = extractListFromResponse<Raw>(answer, place)
-  const total = paging(answer, 'total') ?? rows.length
+  const counted = paging(answer, 'total')
+  const total = counted ?? rows.length
   const limit = Number(options.params?.limit)
   const isPaged = limit > 0 && total > rows.length
   const pages =
@@ -52,25 +53,60 @@ export async function getPage<Raw, Row = Raw>(
     page: paging(answer, 'page') ?? Number(options.params?.page ?? 1),
     pages,
     total,
+    ...(counted === undefined && limit > 0 && { isUncounted: true }),
   }
 }
 
-/** A whole list. The first request is sent as given; further pages follow where the total is larger. */
+/** A whole list. The first request is sent as given; further pages follow where there are more. */
 export const getList = <Raw, Row = Raw>(path: string, { params, ...options }: Options<Raw, Row> = {}): Promise<Row[]> =>
-  allPages((page, limit) =>
-    getPage(path, { ...options, params: { ...params, ...(page > 1 && { page }), ...(limit && { limit }) } }),
+  allPages(
+    ({ page, limit }) =>
+      getPage(path, { ...options, params: { ...params, ...(page > 1 && { page }), ...(limit && { limit }) } }),
+    Number(params?.limit ?? 0),
   )
 
+/** What each page is asked for with: `(paging) => getMitra({ ...filter, ...paging })`. */
+type Read<Row> = (paging: { page: number; limit: number }) => Promise<List<Row>>
+
 /**
- * Every record, however many pages the server makes of them. Most lists come whole with the first. `limit` comes only
- * for a server that turns no pages: so many are then asked for at once.
+ * Every record, however many pages the server makes of them. Most lists come whole with the first. From a server that turns
+ * no pages, all are then asked for at once, so `limit` changes.
  */
-export async function allPages<Row>(read: (page: number, limit?: number) => Promise<List<Row>>): Promise<Row[]> {
-  const { rows, total } = await read(1)
+export async function allPages<Row>(read: Read<Row>, limit = 200): Promise<Row[]> {
+  const { rows, total, isUncounted } = await read({ page: 1, limit })
+  if (isUncounted) return readOn(read, rows, limit)
   if (!rows.length || rows.length >= total) return rows
-  const { rows: second } = await read(2)
+  const { rows: second } = await read({ page: 2, limit })
   if (!second.length) return rows // a server that counts all records, whatever is asked for
-  if (JSON.stringify(second) === JSON.stringify(rows)) return (await read(1, total)).rows
-  const later = Array.from({ length: Math.ceil(total / rows.length) - 2 }, (_, i) => read(i + 3))
+  // The same page once more, to which a record may have been added meanwhile.
+  const repeated = second.length - newOnes(second, rows).length
+  if (repeated > rows.length / 2) return (await read({ page: 1, limit: total })).rows
+  const later = Array.from({ length: Math.ceil(total / rows.length) - 2 }, (_, i) => read({ page: i + 3, limit }))
   return [...rows, ...second, ...(await Promise.all(later)).flatMap((page) => page.rows)]
+}
+
+const keyOf = (row: unknown) => (row as { id?: unknown } | null)?.id || JSON.stringify(row)
+
+function newOnes<Row>(rows: Row[], known: Row[]) {
+  const keys = new Set(known.map(keyOf))
+  return rows.filter((row) => !keys.has(keyOf(row)))
+}
+
+/**
+ * A server that does not count may have cut what fills a limit: the one it was given, or a round one of its own. Some give
+ * more when asked for more, the others turn pages.
+ */
+async function readOn<Row>(read: Read<Row>, rows: Row[], limit: number): Promise<Row[]> {
+  const more = (page: number, most: number) => read({ page, limit: most }).then((list) => list.rows, orNone)
+  if (!rows.length || (rows.length !== limit && rows.length % 50)) return rows
+  if (rows.length === limit) {
+    const longer = await more(1, limit * 5)
+    if (longer.length > limit) return readOn(read, longer, limit * 5)
+  }
+  const all = [...rows]
+  for (let page = 2; ; page++) {
+    const next = newOnes(await more(page, rows.length), all)
+    if (!next.length) return all
+    all.push(...next)
+  }
 }

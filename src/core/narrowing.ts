@@ -85,7 +85,7 @@ export async function readAll<Row, Filter extends ListFilter>(
   filter: Filter,
   tests?: Tests<NoInfer<Row>>,
 ) {
-  const rows = await allPages((page, limit) => read({ limit: 200, ...filter, page, ...(limit && { limit }) }))
+  const rows = await allPages((paging) => read({ ...filter, ...paging }), filter.limit)
   return narrowed(rows, rows.length, read, filter, tests)
 }
 

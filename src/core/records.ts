@@ -97,8 +97,7 @@ export function recordApi<Row extends { id: string }, Filter extends ListFilter 
     apiRequest('put', one(id), { data })
   return {
     list,
-    getAll: (filter: Filter) =>
-      allPages((page, limit) => list({ limit: wholeLimit, ...filter, page, ...(limit && { limit }) })),
+    getAll: (filter: Filter) => allPages((paging) => list({ ...filter, ...paging }), filter.limit ?? wholeLimit),
     detail: async (id: string): Promise<Row> => clean(await getRecord<Raw<Row>>(one(id))),
     create,
     update,

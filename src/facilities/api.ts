@@ -113,7 +113,7 @@ const getRepairs = (filter: HistoryFilter) =>
 const whole =
   <Filter extends ListFilter, Row>(read: (filter: Filter) => ReturnType<typeof getPage<Raw<Row>, Row>>) =>
   (filter: Filter) =>
-    allPages((page, limit) => read({ limit: 200, ...filter, ...(page > 1 && { page }), ...(limit && { limit }) }))
+    allPages(({ page, limit }) => read({ ...filter, limit, ...(page > 1 && { page }) }), filter.limit)
 
 export const sarprasApi = {
   getAssets,

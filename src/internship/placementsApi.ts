@@ -66,15 +66,9 @@ export type LeaveBody = Record<'siswaPklId' | 'tanggal_mulai' | 'tanggal_selesai
 const post = <Answer = unknown>(path: string, data: object) => apiRequest<Answer>('post', path, { data })
 const put = <Answer = unknown>(path: string, data?: object) => apiRequest<Answer>('put', path, { data })
 
-/**
- * All that match: `limit` is how many are asked for at once. Not every server counts them, or turns pages, but each gives
- * as many as it is asked for.
- */
-async function getPenempatan({ limit = 200, ...filter }: PenempatanFilter = {}): Promise<Penempatan[]> {
-  const params = chosen({ ...filter, limit })
-  const rows = await getList(hubin`penempatan`, { params, clean: cleanPenempatan })
-  return rows.length === limit ? getPenempatan({ ...filter, limit: limit * 5 }) : rows
-}
+/** All that match: `limit` is how many are asked for at once. */
+const getPenempatan = ({ limit = 200, ...filter }: PenempatanFilter = {}): Promise<Penempatan[]> =>
+  getList(hubin`penempatan`, { params: chosen({ ...filter, limit }), clean: cleanPenempatan })
 
 export const placementsApi = {
   getPenempatan,

@@ -49,18 +49,14 @@ const cleanPending = (raw: RawPending): PendingGateStudent => ({
 
 /** Everybody who has not come yet: early in the morning that is several pages. */
 export async function getGerbangPendingSiswa(filter: { kelas_id?: string; tanggal?: string }) {
-  const limit = 200
-  const read = (page: number) =>
+  const students = await allPages(({ page, limit }) =>
     getPage(`${gate}/belum-hadir`, {
       params: { ...chosen(filter), limit, offset: (page - 1) * limit },
       clean: cleanPending,
-    })
+    }),
+  )
   // The list moves while its pages are read.
-  const students = new Map((await allPages(read)).map((row) => [row.id, row]))
-  // What fills its limit has been cut, where the server does not tell how many there are.
-  for (let page = 2; students.size === (page - 1) * limit; page += 1)
-    for (const row of (await read(page)).rows) students.set(row.id, row)
-  return [...students.values()]
+  return [...new Map(students.map((row) => [row.id, row])).values()]
 }
 
 export const setGerbangManualStatus = (data: ManualMark) =>

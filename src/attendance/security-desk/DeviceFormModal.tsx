@@ -35,7 +35,7 @@ export default function DeviceFormModal({ editingDevice: device, onClose }: Prop
     schema,
     blank,
     record: device,
-    readAgain: inList(() => allPages((page) => deviceApi.getDevices({ page, limit: 200 }))),
+    readAgain: inList(() => allPages(deviceApi.getDevices)),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

@@ -8,23 +8,15 @@ const one = (path: string, id: string) => `${path}/${encodeURIComponent(id)}`
 
 const log = '/attendance/gerbang/log'
 
-export const getGateGuestLogs = async (params: { startDate: string; tipe_orang: string; limit: number }) =>
-  (await getPage<GateAccessLog>(log, { params })).rows
+/** How many records the log of a day and those after it had the last time. */
+const lastCount = new Map<string, number>()
 
-/** With how many records the log of a day and those after it came whole the last time. */
-const wholeAt = new Map<string, number>()
-
-/**
- * All records since a date. The log knows no pages: an answer that fills its limit is asked for with a larger one. Where
- * every card's passage is in it, that is thousands.
- */
-export async function getWholeGateLog(
-  startDate: string,
-  limit = wholeAt.get(startDate) ?? 100,
-): Promise<GateAccessLog[]> {
-  const rows = await getGateGuestLogs({ startDate, tipe_orang: 'SEMUA', limit })
-  if (rows.length === limit) return getWholeGateLog(startDate, limit * 10)
-  wholeAt.set(startDate, limit)
+/** All records since a date. Where every card's passage is among them, that is thousands: the next read has room for more. */
+export async function getWholeGateLog(startDate: string) {
+  const before = lastCount.get(startDate) ?? 0
+  const limit = before < 100 ? 100 : before * 2
+  const rows = await getList<GateAccessLog>(log, { params: { startDate, tipe_orang: 'SEMUA', limit } })
+  lastCount.set(startDate, rows.length)
   return rows
 }
 

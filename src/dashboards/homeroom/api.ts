@@ -1,4 +1,4 @@
-import { getList, getPage } from '@/core/lists'
+import { allPages, getList, getPage } from '@/core/lists'
 import { chosen, fill, quietly, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
@@ -69,6 +69,10 @@ export const getEwsPerKelasList = (kelas_id = '', limit = 100) =>
 
 export const getPetugasList = (page = 1, limit = 10, search = '', kelas_id = '') =>
   getPage<PetugasKelas>(officers, { params: { page, limit, ...(search && { search }), ...chosen({ kelas_id }) } })
+
+/** All of a class. */
+export const getPetugasOf = (kelas_id: string) =>
+  allPages(({ page, limit }) => getPetugasList(page, limit, '', kelas_id), 100)
 
 export const createPetugas = (data: NewPetugas) => apiRequest('post', officers, { data })
 

@@ -10,7 +10,7 @@ import {
   getEwsPerKelasList,
   getJurnalWaliKelasList,
   getPermohonanIzinList,
-  getPetugasList,
+  getPetugasOf,
   getWaliKelasStrukturList,
   type AssignmentFilter,
 } from './api'
@@ -23,7 +23,7 @@ export const assignmentsQuery = (filter: AssignmentFilter = {}, limit = 1000) =>
   queryOptions({
     queryKey: ['struktur', 'wali-kelas', filter, limit],
     meta: { shows: ['guru', 'kelas', 'tahun-pelajaran'] },
-    queryFn: () => allPages((page) => getWaliKelasStrukturList(page, limit, '', filter)),
+    queryFn: () => allPages((next) => getWaliKelasStrukturList(next.page, next.limit, '', filter), limit),
     staleTime: 300_000,
   })
 
@@ -67,7 +67,7 @@ export const petugasQuery = (kelasId: string) =>
   queryOptions({
     queryKey: ['struktur', 'petugas', kelasId],
     meta: { shows: ['siswa'] },
-    queryFn: kelasId ? () => allPages((page) => getPetugasList(page, 100, '', kelasId)) : skipToken,
+    queryFn: kelasId ? () => getPetugasOf(kelasId) : skipToken,
   })
 
 export const walasStatsQuery = (period: { tahun_pelajaran_id?: string; semester_id?: string }) =>

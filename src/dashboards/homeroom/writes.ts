@@ -1,5 +1,4 @@
 import { dataChanged, useWrite } from '@/core/cache'
-import { allPages } from '@/core/lists'
 import { errorText, Failure } from '@/core/request'
 
 import {
@@ -7,7 +6,7 @@ import {
   createPetugas,
   deleteJurnalWaliKelas,
   deletePetugas,
-  getPetugasList,
+  getPetugasOf,
   updatePermohonanIzinStatus,
   type LeaveDecision,
 } from './api'
@@ -40,7 +39,7 @@ type Naming = { post: OfficerPost; roleTitle: string; chosen: string[] }
 /** The new holders are named even where an old one could not be removed; that one is then reported. */
 async function nameOfficers(kelasId: string, { post, chosen }: Naming) {
   // Read anew: the curriculum office names officers, too.
-  const officers = await allPages((page) => getPetugasList(page, 100, '', kelasId))
+  const officers = await getPetugasOf(kelasId)
   const { remove, create } = officerChanges(post, chosen, officers, kelasId)
   const left: string[] = []
   for (const { id, Siswa } of remove) {

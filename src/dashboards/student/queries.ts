@@ -27,7 +27,7 @@ export const isCoopMemberQuery = () =>
 async function readRecordBook(siswa_id: string) {
   const [violations, achievements] = await Promise.all([
     getPelanggaranOf(siswa_id),
-    allPages((page, limit = 200) => getPrestasiSiswa({ siswa_id, limit, page })),
+    allPages((paging) => getPrestasiSiswa({ siswa_id, ...paging })),
   ])
   // Not every server narrows the list to one student.
   const own = achievements.filter((record) => record.siswa_id === siswa_id)

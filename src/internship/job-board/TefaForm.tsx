@@ -41,7 +41,7 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
     schema,
     blank,
     record: order,
-    readAgain: inList(() => allPages((page, limit = 200) => hubinApi.getTefaOrders<TefaOrder>({ page, limit }))),
+    readAgain: inList(() => allPages(hubinApi.getTefaOrders<TefaOrder>)),
     shown: (order) => ({
       // Servers send money as a decimal text, too.
       nilai_kontrak: order.nilai_kontrak == null ? null : Number(order.nilai_kontrak),

@@ -46,7 +46,7 @@ export default function VacancyForm({ job, onClose }: { job?: Lowongan; onClose:
     schema,
     blank,
     record: job,
-    readAgain: inList(() => allPages((page, limit = 200) => hubinApi.getLowongan<Lowongan>({ page, limit }))),
+    readAgain: inList(() => allPages(hubinApi.getLowongan<Lowongan>)),
     shown: ({ tanggal_tutup }) => ({ tanggal_tutup: tanggal_tutup && getTenantToday(new Date(tanggal_tutup)) }),
     save: (typed) => save.mutate(typed, { onSuccess: onClose }),
   })

@@ -4,7 +4,7 @@ import { cache } from '@/core/cache'
 import { allPages } from '@/core/lists'
 import { percentText } from '@/core/percent'
 import { optionsOf, toOptions } from '@/core/records'
-import { orNone, type List } from '@/core/request'
+import { orNone } from '@/core/request'
 import { dashboardApi } from '@/dashboards/api'
 import { hubinApi } from '@/internship/api'
 import { mitraQueries } from '@/internship/partners/queries'
@@ -21,14 +21,6 @@ import type {
 } from './rules'
 
 const limit = 200
-
-type Read<Row> = (params: { limit: number; page: number }) => Promise<List<Row>>
-
-/** Not every server counts what it lists, but each gives as many as it is asked for. */
-async function whole<Row>(read: Read<Row>, usual = limit): Promise<Row[]> {
-  const rows = await allPages((page, most = usual) => read({ limit: most, page }))
-  return rows.length === usual ? whole(read, usual * 5) : rows
-}
 
 /** The four reads may fail one by one; `isComplete` tells whether any has. */
 async function readDeskStats(): Promise<BkkDashboardStats> {
@@ -66,13 +58,13 @@ export const careerQueries = {
   vacancies: () =>
     queryOptions({
       queryKey: ['hubin-lowongan', 'whole'],
-      queryFn: () => whole(hubinApi.getLowongan<Lowongan>),
+      queryFn: () => allPages(hubinApi.getLowongan<Lowongan>),
     }),
   /** A student is answered only their own. */
   applications: () =>
     queryOptions({
       queryKey: ['hubin-lamaran', 'whole'],
-      queryFn: () => whole(hubinApi.getLamaran<Lamaran>),
+      queryFn: () => allPages(hubinApi.getLamaran<Lamaran>),
       meta: { shows: ['hubin-lowongan', 'siswa'] },
     }),
   timeline: (id: string) =>
@@ -84,14 +76,14 @@ export const careerQueries = {
   tracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'whole'],
-      queryFn: () => whole(hubinApi.getTracerStudy<TracerStudyEntry>),
+      queryFn: () => allPages(hubinApi.getTracerStudy<TracerStudyEntry>),
       meta: { shows: ['siswa'] },
     }),
   /** A graduate's own: none where the server lists them for staff alone, and still takes a new one. */
   ownTracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'own'],
-      queryFn: () => whole(hubinApi.getTracerStudy<TracerStudyEntry>).catch(orNone),
+      queryFn: () => allPages(hubinApi.getTracerStudy<TracerStudyEntry>).catch(orNone),
     }),
   tracerStats: () =>
     queryOptions({
@@ -101,7 +93,7 @@ export const careerQueries = {
   orders: () =>
     queryOptions({
       queryKey: ['hubin-tefa', 'whole'],
-      queryFn: async () => withPartners(await whole(hubinApi.getTefaOrders<TefaOrder>)),
+      queryFn: async () => withPartners(await allPages(hubinApi.getTefaOrders<TefaOrder>)),
       meta: { shows: ['mitra'] },
     }),
   desk: () =>

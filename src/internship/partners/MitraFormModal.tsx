@@ -103,10 +103,7 @@ export default function MitraFormModal({
     schema: isEditKontakOnly ? z.custom<Values>() : wholeSchema,
     blank,
     record: stored ?? undefined,
-    readAgain:
-      stored && 'id' in stored
-        ? inList(() => allPages((page, limit = 200) => hubinApi.getMitra({ page, limit })))
-        : undefined,
+    readAgain: stored && 'id' in stored ? inList(() => allPages(hubinApi.getMitra)) : undefined,
     shown: (mitra) => ({
       mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
       mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),

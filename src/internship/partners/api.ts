@@ -47,9 +47,11 @@ async function getMitra(params: MitraFilter = {}) {
   const options = { params: chosen(params), bare: true }
   const answer: Counts & { data?: Counts | null } = await apiRequest<Counts>('get', hubin`mitra`, options)
   const rows = extractListFromResponse<Raw<Mitra>>(answer).map(cleanMitra)
-  const total = (answer.data?.pagination ?? answer.pagination)?.total || rows.length
+  const counted = (answer.data?.pagination ?? answer.pagination)?.total
+  const total = counted || rows.length
   const pages = Math.max(1, Math.ceil(total / (params.limit || total || 1)))
-  return { rows, total, page: params.page ?? 1, pages, stats: answer.data?.stats ?? answer.stats }
+  const stats = answer.data?.stats ?? answer.stats
+  return { rows, total, page: params.page ?? 1, pages, isUncounted: !counted, stats }
 }
 
 export const partnersApi = {

@@ -5,7 +5,7 @@ import { optionsOf, toOptions } from '@/core/records'
 import { hubinApi } from '@/internship/api'
 
 import type { MitraFilter } from './api'
-import { computeMouStats, mitraLabel, withPlaces } from './rules'
+import { computeMouStats, mitraLabel, withPlaces, type MouStats } from './rules'
 
 const countsInterns = { shows: ['penempatan-pkl'] } as const
 
@@ -23,7 +23,7 @@ export const mitraQueries = {
   whole: (period: Pick<MitraFilter, 'tanggal_mulai' | 'tanggal_selesai'> = {}) =>
     queryOptions({
       queryKey: ['mitra', 'whole', period],
-      queryFn: () => allPages((page, limit = 200) => hubinApi.getMitra({ ...period, limit, page })),
+      queryFn: () => allPages((paging) => hubinApi.getMitra({ ...period, ...paging })),
       meta: countsInterns,
       placeholderData: keepPreviousData,
     }),
@@ -32,11 +32,13 @@ export const mitraQueries = {
     queryOptions({
       queryKey: ['mitra', 'register'],
       queryFn: async () => {
-        const first = await hubinApi.getMitra({ limit: 200, page: 1 })
-        const rows = await allPages(async (page, limit) =>
-          page > 1 || limit ? hubinApi.getMitra({ limit: limit ?? 200, page }) : first,
-        )
-        return { rows, stats: computeMouStats(first.stats, first.total, rows) }
+        let stats: Partial<MouStats> | null | undefined
+        const rows = await allPages(async (paging) => {
+          const answer = await hubinApi.getMitra(paging)
+          stats ??= answer.stats
+          return answer
+        })
+        return { rows, stats: computeMouStats(stats, rows) }
       },
       meta: countsInterns,
     }),

@@ -77,10 +77,10 @@ export function isNextAgreement(next: AnyAgreement, now: AnyAgreement) {
 }
 
 /** The server's counts where it gives them, else those of the partners at hand. */
-export function computeMouStats(given: Partial<MouStats> | null | undefined, total: number, rows: AnyAgreement[]) {
+export function computeMouStats(given: Partial<MouStats> | null | undefined, rows: AnyAgreement[]) {
   const count = (filter: MouFilter) => rows.filter((mitra) => mouFilterOf(mitra) === filter).length
   const counted = given ?? {
-    total: total || rows.length,
+    total: rows.length,
     aktif: count('AKTIF'),
     expiringSoon: count('EXPIRING_SOON'),
     expired: count('EXPIRED'),

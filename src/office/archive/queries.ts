@@ -34,7 +34,7 @@ export const activityQueries = {
   whole: (filter: Omit<ActivityFilter, 'page'>) =>
     queryOptions({
       queryKey: ['document-activities', 'whole', filter],
-      queryFn: () => allPages((page) => readActivities({ ...filter, page, limit: 500 })),
+      queryFn: () => allPages((paging) => readActivities({ ...filter, ...paging }), 500),
       meta: { shows: ['documents'] },
     }),
 }

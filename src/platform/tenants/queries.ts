@@ -33,7 +33,7 @@ export const tenantQueries = {
   choices: () =>
     queryOptions({
       queryKey: ['tenants', 'choices'],
-      queryFn: () => allPages((page, limit = 100) => getTenantPage({ page, limit })),
+      queryFn: () => allPages(getTenantPage, 100),
     }),
   /** For forms, which must begin with what is stored now. */
   detail: (id?: string) =>

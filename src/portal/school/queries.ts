@@ -50,10 +50,10 @@ export const portalSchoolsQuery = () =>
   queryOptions({
     queryKey: ['portal-schools'],
     queryFn: async () => {
-      const schools = await allPages(async (page) => {
-        const { data: rows, pagination } = await tenantApi.getAllTenants({ page, limit: 100 })
+      const schools = await allPages(async ({ page, limit }) => {
+        const { data: rows, pagination } = await tenantApi.getAllTenants({ page, limit })
         return { rows, page, pages: pagination?.totalPages ?? 1, total: pagination?.total ?? rows.length }
-      })
+      }, 100)
       return schools.filter(({ subdomain }) => subdomain)
     },
   })

@@ -45,7 +45,7 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
     },
     record,
     // Not among the student's alone: it may have gone to another.
-    readAgain: inList(() => allPages((page, limit = 200) => getPrestasiSiswa({ page, limit }))),
+    readAgain: inList(() => allPages(getPrestasiSiswa)),
     shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
     save: (values, before) => {
       // A school may keep the type without telling it: only one that was seen is taken away.

@@ -35,7 +35,7 @@ async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Pro
   const read = (narrowing: BpbkFilter) => getPage<Row>(path, { params: chosen(narrowing), place })
   if (filter.status !== OPEN) return read(filter)
   const { status: _, page = 1, limit = 10, ...others } = filter
-  const rows = await allPages((next) => read({ ...others, page: next, limit: 200 }))
+  const rows = await allPages((paging) => read({ ...others, ...paging }))
   return pageOf<Row>({ page, limit })(others.show_deleted ? rows : openOnes(rows))
 }
 
@@ -65,7 +65,7 @@ async function getRujukan(filter: BpbkFilter = {}) {
   const list = await referrals.list(filter)
   const isTold = ({ KasusBK: kasus, Siswa }: Rujukan) => kasus && (kasus.Siswa ?? Siswa)
   if (filter.kasus_bk_id || list.rows.every(isTold)) return list
-  const all = await allPages((page) => cases.list({ page, limit: 200 })).catch(orNone)
+  const all = await allPages(cases.list).catch(orNone)
   const caseOf = ({ kasus_bk_id, KasusBK: kasus }: Rujukan) => all.find(({ id }) => id === kasus_bk_id) ?? kasus
   return { ...list, rows: list.rows.map((row) => ({ ...row, KasusBK: caseOf(row) })) }
 }
@@ -91,7 +91,7 @@ const kinds = { sessions, summons, visits, assessments, referrals }
 export const bpbkApi = {
   /** Reads one record once more. Except a case, none has an address of its own: it is found among its student's. */
   find: <Name extends keyof typeof kinds>(name: Name, siswa_id?: string) =>
-    inList(async () => (await kinds[name].list({ siswa_id, limit: 200 })).rows as Kinds[Name][]),
+    inList(() => allPages((paging) => kinds[name].list({ siswa_id, ...paging }) as Promise<List<Kinds[Name]>>)),
 
   getKasusBK: cases.list,
   getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 
+import { allPages } from '@/core/lists'
 import { inList } from '@/core/records'
 import { StudentField } from '@/pickers/StudentField'
 import type { ViolationRecord } from '@/student-affairs/rules'
@@ -19,7 +20,7 @@ export default function ViolationForm({ record, onClose }: { record?: ViolationR
     schema,
     blank: blankViolation(),
     record,
-    readAgain: inList(async () => (await getPelanggaran({ siswa_id: record?.siswa_id, limit: 200 })).rows),
+    readAgain: inList(() => allPages((paging) => getPelanggaran({ siswa_id: record?.siswa_id, ...paging }))),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   return (

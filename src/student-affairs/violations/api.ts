@@ -15,6 +15,6 @@ export const getPelanggaran = (filter: ViolationFilter = {}) =>
 
 /** All of one student's. Not every server narrows the list. */
 export async function getPelanggaranOf(siswa_id: string) {
-  const all = await allPages((page, limit = 200) => getPelanggaran({ siswa_id, limit, page }))
+  const all = await allPages((paging) => getPelanggaran({ siswa_id, ...paging }))
   return all.filter((record) => record.siswa_id === siswa_id)
 }

@@ -17,7 +17,7 @@ export const bukuIndukApi = {
   getList: reader(path, 15),
   getKlapper: reader(`${path}/klapper`, 20),
   getWholeKlapper: (filter: BukuIndukFilter) =>
-    allPages((page) => reader(`${path}/klapper`, 1000)({ ...filter, page })),
+    allPages(({ page, limit }) => reader(`${path}/klapper`, limit)({ ...filter, page }), 1000),
   getDetail: async (id: string) =>
     (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`).then(withRecordOrNone)).data,
 }
