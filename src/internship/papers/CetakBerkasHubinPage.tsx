@@ -83,6 +83,14 @@ async function yearsAfter(id?: string) {
   return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
 }
 
+/** Many have had their internship a year before they leave, and get its papers then. */
+async function yearBefore(id?: string) {
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
+  const now = years.find((year) => year.id === id)?.tahun
+  const earlier = years.filter(({ tahun }) => now && tahun < now)
+  return earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id
+}
+
 /** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
 async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
   if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
@@ -96,7 +104,10 @@ async function withCertificateData(placement: Penempatan, { onMissing }: Paramet
 }
 
 /** A failed read stops the document, or an empty letter would be entered in the register. */
-async function generateOf(yearId: string | undefined, ...[request, options]: Parameters<PdfGenerator>) {
+async function generateOf(
+  yearId: string | undefined,
+  ...[request, options]: Parameters<PdfGenerator>
+): ReturnType<PdfGenerator> {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
   const thisYear = request.checklistData?.current_year?.id
   const isLetter = printType === 'pkl_intro'
@@ -116,6 +127,8 @@ async function generateOf(yearId: string | undefined, ...[request, options]: Par
   const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
+  const before = isLetter || yearId || placed.length ? undefined : await yearBefore(thisYear)
+  if (before) return generateOf(before, request, options)
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
     const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))

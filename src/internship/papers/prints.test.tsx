@@ -175,3 +175,20 @@ test("last year's report cards are printed for a class closed since, and signed 
   expect(all).toContain('Bu Lama')
   expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })
+
+test('a class whose interns were all away the year before gets the papers of then', async () => {
+  const downloads = catchDownloads()
+  await signIn('hubin@sekolah.test')
+  const Siswa = { id: 'eka', nama_siswa: 'Eka', Kelas: { id: 'xii-mplb-1', nama_kelas: 'XII MPLB 1' } }
+  const placement = { id: 'pkl', siswa_id: 'eka', tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
+  for (const data of [[], [placement]]) answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />)
+  await pressLabel('Kelas')
+  await user.keyboard('XII MPLB')
+  await press(/^XII MPLB 1/)
+  const save = screen.getByText('Unduh PDF').closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  await user.click(save)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  expect((await readPdf(downloads[0]!.file)).all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA/)
+})
