@@ -14,7 +14,7 @@ import { renderOfficialBiodataPage, renderRaporCoverPage } from './biodataPages'
 import { printClass } from './classRun'
 import { finish } from './drawing'
 import { MISSING, orDash, pdfName, type ClassJob, type JobPeriod } from './rules'
-import { embed, isPeriod, nothing, periodIds, readLogos, readSchool } from './school'
+import { embed, isPeriod, periodIds, readLogos, readSchool } from './school'
 
 type Job = Partial<JobPeriod> & { siswaId: string }
 
@@ -35,18 +35,26 @@ export const mergeStudent = (...sources: (object | null | undefined)[]): Source 
 /** What is not for this user is left open. Of a student who could not be read, nearly all would be. */
 export const readRecord = (siswaId: string) => siswaApi.detail(siswaId).catch(orNull)
 
+/** Only a report card tells in which class somebody began. */
+function warnOfClass() {
+  const text = 'Riwayat kelas gagal dimuat. Periksa isian "Di kelas" pada biodata sebelum mencetaknya.'
+  toastWarning(text, { id: 'biodata-kelas' })
+  return null
+}
+
 /** Who is new has no report card yet, and servers say so in many ways. */
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
-  isPeriod(period) ? raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }).catch(nothing) : null
+  isPeriod(period)
+    ? raporApi
+        .getRaporDetail({ siswa_id, ...periodIds(period) })
+        .catch(orNull)
+        .catch(warnOfClass)
+    : null
 
-/** Any report card tells in which class somebody began. */
+/** Any report card will do for that. */
 async function readLatestDetail(siswaId: string) {
   const read = cache.fetchQuery(siswaQueries.history(siswaId)).catch(orNone)
-  const history = await read.catch(() => {
-    toastWarning('Riwayat kelas gagal dimuat. Periksa isian "Di kelas" pada biodata sebelum mencetaknya.')
-    return []
-  })
-  const [last] = newestFirst(history)
+  const [last] = newestFirst((await read.catch(warnOfClass)) ?? [])
   return readDetail(siswaId, { tahunPelajaranId: last?.tahun_pelajaran_id, semesterId: last?.semester_id })
 }
 
