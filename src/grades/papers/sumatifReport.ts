@@ -1,4 +1,4 @@
-import { Failure } from '@/core/request'
+import { Failure, orNull } from '@/core/request'
 import { raporApi } from '@/grades/api'
 import { openPdf, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
 import { cleanSignerNip } from '@/print/signers/rules'
@@ -6,11 +6,11 @@ import { cleanSignerNip } from '@/print/signers/rules'
 import { printClass } from './classRun'
 import { blackLines, countLines, finish, fitLine, margins, roomFor, signerName, withColons } from './drawing'
 import { pdfName, sumatifCardOf, type ClassJob, type Signing, type StudentJob, type SumatifCard } from './rules'
-import { nothing, periodIds, readSchool } from './school'
+import { periodIds, readSchool } from './school'
 
 export async function buildRaporSumatifPdf(job: StudentJob) {
   const [detail, school, doc] = await Promise.all([
-    raporApi.getRaporDetail({ siswa_id: job.siswaId, ...periodIds(job) }).catch(nothing),
+    raporApi.getRaporDetail({ siswa_id: job.siswaId, ...periodIds(job) }).catch(orNull),
     readSchool(job),
     openPdf(),
   ])
