@@ -58,6 +58,16 @@ test.each([
   for (const list of lists) list.mockRestore()
 })
 
+test('whoever is at school is found behind many graduates of the same name', async () => {
+  const former = Array.from({ length: 20 }, (_, i) => ({ id: `${i}`, nama_siswa: 'Siti', status: 'LULUS' }))
+  const all = [...former, { id: 'now', nama_siswa: 'Siti', status: 'AKTIF' }] as Siswa[]
+  const list = vi
+    .spyOn(siswaApi, 'list')
+    .mockImplementation(async ({ limit }) => ({ rows: all.slice(0, limit), page: 1, pages: 1, total: limit ?? 0 }))
+  expect(await cache.fetchQuery(personSearch('siswa', 'Siti'))).toEqual([all.at(-1)])
+  list.mockRestore()
+})
+
 test.each([
   ['in the class name', { Kelas: { nama_kelas: 'XI TKJ 2' } }, true],
   ['longer than the code', { Jurusan: { kode: 'TK' } }, true],

@@ -46,14 +46,16 @@ const searches = {
     return [
       ...siswa!.map((person) => ({ ...person, _type: 'siswa' as const })),
       ...guru!.filter((person) => isOfMajor(person, jurusan)).map((person) => ({ ...person, _type: 'guru' as const })),
-    ].slice(0, 15)
+    ]
   },
 }
 
-async function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
+const MANY = 15
+
+async function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound, limit = MANY): Promise<Siswa[]> {
   const { rows } = await siswaApi.list({
     search,
-    limit: 15,
+    limit,
     search_fields: 'nisn,nis,no_rfid,nama_siswa,id',
     elevated_context: 'true',
     context: 'elevated',
@@ -61,7 +63,10 @@ async function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
   })
-  return rows.filter((siswa) => standings[alsoFind || 'none'].test(siswa.status) && isOfMajor(siswa, jurusan))
+  const found = rows.filter((siswa) => standings[alsoFind || 'none'].test(siswa.status) && isOfMajor(siswa, jurusan))
+  // Of a common name, all the first ones may have left long ago.
+  const isCutShort = limit === MANY && rows.length === MANY && found.length < 5
+  return isCutShort ? findSiswa(search, jurusan, alsoFind, 100) : found.slice(0, MANY)
 }
 
 const standings = {
