@@ -86,6 +86,7 @@ const records = Array.from({ length: 230 }, (_, id) => ({ id: `${id}`, seen: 0 }
 /** How a server that counts nothing answers. */
 const servers = {
   'gives as many as it is asked for': ({ limit }) => records.slice(0, limit),
+  'counts what it sends alone': ({ limit }) => records.slice(0, limit),
   'turns pages, and no more than 100 at once': ({ page, limit }) => cutInto(Math.min(100, limit), page),
   'refuses to give more than 100': ({ page, limit }) => (limit > 100 ? undefined : cutInto(limit, page)),
   'gives all, whatever it is asked for': () => records,
@@ -102,7 +103,7 @@ test.each(Object.entries(servers))('a list is read as far as it goes from a serv
     if (!given) throw new Failure('limit', { isRefusal: true, status: 400 })
     // The same records may look otherwise the next time.
     const found = given.map((row) => ({ ...row, seen: requests }))
-    return { rows: found, page: 1, pages: 1, total: found.length, isUncounted: true }
+    return { rows: found, page: 1, pages: 1, total: found.length, isUncounted: !name.startsWith('counts') }
   }
   const all = await allPages(read, 100)
   expect(all.map(({ id }) => id)).toEqual(records.slice(0, name.endsWith('another') ? 100 : 230).map(({ id }) => id))

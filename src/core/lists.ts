@@ -74,7 +74,8 @@ type Read<Row> = (paging: { page: number; limit: number }) => Promise<List<Row>>
  */
 export async function allPages<Row>(read: Read<Row>, limit = 200): Promise<Row[]> {
   const { rows, total, isUncounted } = await read({ page: 1, limit })
-  if (isUncounted) return readOn(read, rows, limit)
+  // Some count only what they send.
+  if (isUncounted || (rows.length === limit && total === limit)) return readOn(read, rows, limit)
   if (!rows.length || rows.length >= total) return rows
   const { rows: second } = await read({ page: 2, limit })
   if (!second.length) return rows // a server that counts all records, whatever is asked for
