@@ -11,6 +11,7 @@ import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { useToday } from '@/core/useToday'
 import { TahunPelajaranSelect } from '@/pickers/selects'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { AddButton } from '@/ui/data/AddButton'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -46,8 +47,8 @@ export default function KalenderAkademikView({ tahunPelajaranId }: Props) {
     years.data?.find(({ is_active }) => is_active) ??
     years.data?.[0]
   const events = useLiveQuery({ ...kalenderQueries.events(year?.id), enabled: !!year })
-  const earlier = useEarlierEvents(year, years.data)
   const [dialog, open] = useState<Dialog>()
+  const earlier = useEarlierEvents(year, years.data, dialog === 'print')
 
   const schoolDays = useSchoolDays()
   const figures = calendarFigures(events.data ?? [], schoolDays ?? SCHOOL_DAY_CODES)
@@ -110,11 +111,12 @@ const NoYear = () => (
 )
 
 /** What began in the year before and runs on into this one, as the long holidays do. */
-function useEarlierEvents(year?: TahunPelajaran, years?: TahunPelajaran[]) {
+function useEarlierEvents(year?: TahunPelajaran, years?: TahunPelajaran[], isPrinted = false) {
   const start = year?.tahun.slice(0, 4) ?? ''
   const before = years?.find(({ tahun }) => tahun === schoolYearOfMonth(`${start}-06`))
-  const { data = [] } = useLiveQuery({ ...kalenderQueries.events(before?.id), enabled: !!before })
-  return data.filter(({ tanggal_selesai }) => tanggal_selesai >= `${start}-07-01`)
+  const events = useLiveQuery({ ...kalenderQueries.events(before?.id), enabled: !!before })
+  useDocumentRead('Kalender tahun sebelumnya', events, { enabled: isPrinted && !!before })
+  return (events.data ?? []).filter(({ tanggal_selesai }) => tanggal_selesai >= `${start}-07-01`)
 }
 
 /** Unknown in schools that have not set them. */
