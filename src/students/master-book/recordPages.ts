@@ -3,7 +3,7 @@ import { isVocational, levelBefore } from '@/academic/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
-import type { BukuIndukRecord, Registration, Value } from './rules'
+import { gradeOf, subjectOf, type BukuIndukRecord, type Registration, type Value } from './rules'
 
 /** Label and value rows, a list, or a line that says that there is neither. */
 export type Block = {
@@ -61,14 +61,14 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
   const grades = (term?: Registration) =>
     list(
       ['Mata Pelajaran', 'Nilai'],
-      listOf(term?.NilaiSiswa).map((grade) => [grade.Mapel?.nama_mapel, grade.nilai_rapor_final]),
+      listOf(term?.NilaiSiswa).map((grade) => [subjectOf(grade), gradeOf(grade)]),
       '-',
     )
   const projects = (term?: Registration) =>
     list(
       ['Projek dan Dimensi', 'Capaian'],
       listOf(term?.P5NilaiSiswa).map((one) => [
-        [one.Projek?.judul, one.dimensi].filter(Boolean).join(': '),
+        [one.Projek?.judul || one.projek_judul, one.dimensi].filter(Boolean).join(': '),
         one.kualifikasi,
       ]),
       '-',

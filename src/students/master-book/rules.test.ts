@@ -28,3 +28,12 @@ test.each([
     klapperSheets(initials.split('').map((nama_siswa) => ({ id: '', nama_siswa }))).map((lines) => lines.length),
   ).toEqual(sizes)
 })
+
+test.each([
+  [{ Mapel: { nama_mapel: 'Matematika' }, nilai_rapor_final: 80 }, 80],
+  [{ nama_mapel: 'Matematika', nilai_rapor_final: null, nilai: '78' }, 78],
+  [{ nama_mapel: 'Matematika', sumatif_1: 70, nilai_akhir_sumatif: 80 }, 75],
+])('a grade stored as %j is printed', (grade, shown) => {
+  const sections = recordPages({ SiswaAkademik: [{ NilaiSiswa: [grade] }] } as never)[2]!
+  expect(sections[0]!.blocks[0]!.list?.body).toEqual([[1, 'Matematika', shown]])
+})

@@ -1,4 +1,5 @@
 import { groupsOf } from '@/core/groups'
+import { computeNilaiRaporFinal, scoreOf, type SumatifSlot } from '@/grades/rules'
 
 export type Value = string | number | null | undefined
 type Values<Field extends string> = { [Name in Field]?: Value }
@@ -14,13 +15,18 @@ export type BukuIndukListRow = {
 
 type Parent = Values<'nama' | 'hubungan' | 'no_hp' | 'email' | 'pekerjaan'>
 
+export type StoredGrade = Values<SumatifSlot | 'nilai_akhir_sumatif' | 'nilai_rapor_final' | 'nilai' | 'nama_mapel'> & {
+  mapel_id?: string | null
+  Mapel?: Values<'nama_mapel'> | null
+}
+
 export type Registration = {
   status?: string
   TahunPelajaran?: { tahun?: string } | null
   Semester?: { nama_semester?: string } | null
   Kelas?: { id?: string; nama_kelas?: string } | null
-  NilaiSiswa?: (Values<'nilai_rapor_final'> & { Mapel?: Values<'nama_mapel'> })[]
-  P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi'> & { Projek?: Values<'judul'> })[]
+  NilaiSiswa?: StoredGrade[] | null
+  P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi' | 'projek_judul'> & { Projek?: Values<'judul'> | null })[] | null
   NilaiEskul?: (Values<'nama_eskul' | 'predikat' | 'keterangan'> & { JenisKegiatanMaster?: Values<'nama'> })[]
 }
 
@@ -70,6 +76,14 @@ export type BukuIndukRecord = BukuIndukListRow &
 export type BukuIndukFilter = Partial<
   Record<'tpId' | 'kelasId' | 'tingkat' | 'gender' | 'search' | 'status' | 'angkatan' | 'jurusanId' | 'huruf', string>
 > & { page: number }
+
+export const subjectOf = ({ Mapel, nama_mapel }: StoredGrade) => Mapel?.nama_mapel || nama_mapel
+
+/** Servers store a grade under one name or another, and some of them only its scores. */
+export const gradeOf = ({ nilai_rapor_final, nilai, nilai_akhir_sumatif, ...scores }: StoredGrade) =>
+  scoreOf(nilai_rapor_final) ??
+  scoreOf(nilai) ??
+  computeNilaiRaporFinal({ ...scores, sumatif_akhir: scores.sumatif_akhir ?? nilai_akhir_sumatif })
 
 /** A record lists them in any order. */
 export const lastRegistration = ({ SiswaAkademik }: Pick<BukuIndukRecord, 'SiswaAkademik'>) =>
