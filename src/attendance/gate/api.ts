@@ -49,12 +49,14 @@ const cleanPending = (raw: RawPending): PendingGateStudent => ({
 
 /** Everybody who has not come yet: early in the morning that is several pages. */
 export async function getGerbangPendingSiswa(filter: { kelas_id?: string; tanggal?: string }) {
-  const students = await allPages(({ page, limit }) =>
-    getPage(`${gate}/belum-hadir`, {
-      params: { ...chosen(filter), limit, offset: (page - 1) * limit },
-      clean: cleanPending,
-    }),
-  )
+  // Some servers give fewer at once than they are asked for.
+  let pageSize = 0
+  const students = await allPages(async ({ page, limit }) => {
+    const params = { ...chosen(filter), limit, offset: (page - 1) * (pageSize || limit) }
+    const answer = await getPage(`${gate}/belum-hadir`, { params, clean: cleanPending })
+    if (page === 1) pageSize = answer.rows.length
+    return answer
+  })
   // The list moves while its pages are read.
   return [...new Map(students.map((row) => [row.id, row])).values()]
 }

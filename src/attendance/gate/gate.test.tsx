@@ -161,6 +161,11 @@ test('in the simple mode a teacher sees all who have not come, and marks them', 
       body: { success: true, data: pending.slice(offset, offset + 200) },
     })
   expect(await getGerbangPendingSiswa({})).toHaveLength(pending.length)
+  // Others give fewer at once than they are asked for.
+  answerOnce('get', '/attendance/gerbang/belum-hadir', {
+    body: { success: true, data: pending.slice(0, 100), total: pending.length },
+  })
+  expect(await getGerbangPendingSiswa({})).toHaveLength(pending.length)
   const namesakes = (name: string) => pending.filter(({ nama_siswa }) => nama_siswa === name).length - 1
   const [ill, refused] = pending.slice(0, 30).filter(({ nama_siswa }) => !namesakes(nama_siswa))
   answerOnce('get', '/attendance/gerbang/belum-hadir', { status: 403 })
