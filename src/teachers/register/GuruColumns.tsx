@@ -11,7 +11,7 @@ import type { TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
-import { EMAIL_EMPTIED, isAccountActive, isEmail } from './rules'
+import { EMAIL_EMPTIED, isAccountActive, isEmail, withoutBlanks } from './rules'
 import { useChangeGuru } from './writes'
 
 // The register's columns. Those who may correct a value do so where it stands.
@@ -136,7 +136,10 @@ function NumberCell({ guru, canEdit, field, name }: CellProps & { field: 'nip' |
       type={field === 'no_hp' ? 'tel' : 'text'}
       tempBadgePrefix={field === 'nip' ? '999' : undefined}
       canEdit={canEdit}
-      onSave={(text) => correct({ [field]: text || null }, `${name} ${guru.nama_guru} berhasil diperbarui`)}
+      onSave={(text) => {
+        const number = field === 'nip' ? withoutBlanks(text) : text
+        return correct({ [field]: number || null }, `${name} ${guru.nama_guru} berhasil diperbarui`)
+      }}
     />
   )
 }

@@ -37,11 +37,18 @@ test('values are corrected where they stand, and refused ones are not sent', asy
   await correct('Email Budi Santoso, S.Pd.', 'Budi@Sekolah.test')
   await screen.findByText('Email Budi Santoso, S.Pd. berhasil diperbarui')
   await user.click(await row.findByText('198703152011011004'))
+  await correct('NIP Budi Santoso, S.Pd.', '19870315 201101 1 009') // as decrees write it
+  await user.click(await row.findByText('198703152011011009'))
   await correct('NIP Budi Santoso, S.Pd.', '')
   await row.findByText('Tanpa NIP')
   await user.click(row.getByLabelText('Toggle status Budi Santoso, S.Pd.'))
   await row.findByText('Nonaktif')
-  expect(sent()).toEqual([{ email: 'budi@sekolah.test' }, { nip: null }, { status: 'INACTIVE' }])
+  expect(sent()).toEqual([
+    { email: 'budi@sekolah.test' },
+    { nip: '198703152011011009' },
+    { nip: null },
+    { status: 'INACTIVE' },
+  ])
 })
 
 test('another filter begins at the first page, and the way back from a person keeps it', async () => {

@@ -35,6 +35,9 @@ export const accountEmail = (stored?: string | null) =>
     .refine((email) => !email || isEmail(email), 'Format email tidak valid')
     .refine((email) => !!email || !stored, EMAIL_EMPTIED)
 
+/** Official numbers are copied with blanks between their groups. Words such as "Non PNS" keep theirs. */
+export const withoutBlanks = (number: string) => (/^[\d\s]+$/.test(number) ? number.replace(/\s/g, '') : number.trim())
+
 /** Schools write a dash, or a made-up number, for people who have none. */
 const hasUsableNip = ({ nip }: Pick<Guru, 'nip'>) => !/^-?$/.test(ownNip(nip))
 

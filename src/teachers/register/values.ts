@@ -5,7 +5,7 @@ import { withPlainQuotes } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import type { Guru } from '@/teachers/rules'
 
-import { accountEmail } from './rules'
+import { accountEmail, withoutBlanks } from './rules'
 
 /** A new person's form. */
 export const newGuru = {
@@ -63,8 +63,6 @@ const text = Object.fromEntries(texts.map(([name]) => [name, z.string()])) as {
   [Name in Exclude<keyof GuruFormValues, 'max_jp' | 'mapel_ids'>]: z.ZodString
 }
 
-/** Official numbers are copied with blanks between their groups. Words such as "Non PNS" keep theirs. */
-const withoutBlanks = (number: string) => (/^[\d\s]+$/.test(number) ? number.replace(/\s/g, '') : number.trim())
 const officialNumber = z.string().transform(withoutBlanks)
 
 export const guruFormSchema = z.object({
