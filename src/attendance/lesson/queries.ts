@@ -1,9 +1,34 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
 import { useLiveRefresh } from '@/core/events'
+import { orNone } from '@/core/request'
 
 import { sesiApi, type SesiFilter } from './api'
-import { isTeacherRow, normalizeKbmSession, type SesiAttendance } from './rules'
+import {
+  isHandedOver,
+  isTeacherRow,
+  normalizeKbmSession,
+  standInOf,
+  type RawKbmSession,
+  type SesiAttendance,
+} from './rules'
+
+/** Where a server says no more of a lesson's substitute than his id, the list of teachers names him. */
+async function withStandIns(lessons: RawKbmSession[]) {
+  const isNameless = (one: RawKbmSession) => isHandedOver(one, one.guru_id ?? undefined) && !standInOf(one)
+  if (!lessons.some(isNameless)) return lessons
+  const { guruQueries } = await import('@/teachers/queries')
+  const teachers = await cache.fetchQuery(guruQueries.whole({ jenis_ptk: 'PENDIDIK' })).catch(orNone)
+  const nameOf = new Map(teachers.map(({ id, nama_guru }) => [id, nama_guru]))
+  return lessons.map((one) =>
+    isNameless(one) ? { ...one, guru_pengganti_nama: nameOf.get(one.guru_pelaksana_id!) } : one,
+  )
+}
+
+/** Lessons as cards read them. */
+export const readLessons = async (filter: SesiFilter) =>
+  (await withStandIns(await sesiApi.getSesiAbsensiList(filter))).map(normalizeKbmSession)
 
 /** The lessons of a day or a period, with their counts, as cards read them. */
 export const sesiListQuery = (filter: SesiFilter) =>
@@ -11,9 +36,9 @@ export const sesiListQuery = (filter: SesiFilter) =>
     queryKey: ['sesi', 'list', filter],
     meta: { shows: ['sesi-attendance', 'guru-izin', 'kejadian-khusus'] },
     queryFn: async () => {
-      const all = await sesiApi.getSesiAbsensiList({ summary: true, limit: 1000, ...filter })
+      const all = await readLessons({ summary: true, limit: 1000, ...filter })
       // A teacher's ceremonies have neither a roll nor a journal. They stand in his own day alone.
-      return all.filter((one) => !one.is_guru_kegiatan_selfie_card).map(normalizeKbmSession)
+      return all.filter((one) => !one.is_guru_kegiatan_selfie_card)
     },
     staleTime: 10_000,
   })

@@ -6,8 +6,9 @@ import { beforeEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
+import { guruApi } from '@/teachers/api'
 
-import { classRollQuery, sesiAttendanceQuery } from './queries'
+import { classRollQuery, sesiAttendanceQuery, sesiListQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
 import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance, sendMark } from './writes'
@@ -145,4 +146,12 @@ test.each([
   const { result } = renderHook(() => useRollMarks('sesi-1'), { wrapper })
   await act(() => result.current.mark(row, 'HADIR'))
   expect(cache.getQueryData(queryKey)).toMatchObject([{ status: 'HADIR', is_terlambat, menit_keterlambatan: minutes }])
+})
+
+test('a substitute of whom the school tells no more than his id is named', async () => {
+  const { rows } = await guruApi.list({ search: 'Budi Santoso' })
+  const lesson = { id: 'a', guru_id: 'guru-kaprog', guru_pelaksana_id: rows[0]!.id }
+  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data: [lesson, { id: 'b' }] } })
+  const lessons = await cache.fetchQuery(sesiListQuery({ tanggal: '2026-12-21' }))
+  expect(lessons.map((one) => one.guru_pengganti_nama)).toEqual([rows[0]!.nama_guru, null])
 })

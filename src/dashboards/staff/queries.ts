@@ -1,8 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { sesiApi } from '@/attendance/lesson/api'
-import { isHandedOver, normalizeKbmSession } from '@/attendance/lesson/rules'
+import { readLessons } from '@/attendance/lesson/queries'
+import { isHandedOver } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
 import { useSocket } from '@/core/events'
 import { useAuthStore } from '@/core/session'
@@ -15,16 +15,7 @@ const timelineQuery = (guruId: string | undefined, today: string) =>
   queryOptions({
     queryKey: ['sesi', 'timeline', guruId, today],
     meta: { shows: ['sesi-attendance'] },
-    queryFn: async () => {
-      const sessions = await sesiApi.getSesiAbsensiList({
-        tanggal: today,
-        guru_id: guruId,
-        include_scheduled: true,
-        summary: true,
-        limit: 100,
-      })
-      return sessions.map(normalizeKbmSession)
-    },
+    queryFn: () => readLessons({ tanggal: today, guru_id: guruId, include_scheduled: true, summary: true, limit: 100 }),
     staleTime: 30_000,
     // A phone comes out of the pocket between two lessons.
     refetchOnWindowFocus: true,

@@ -1,7 +1,6 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { sesiApi } from '@/attendance/lesson/api'
-import { normalizeKbmSession } from '@/attendance/lesson/rules'
+import { readLessons } from '@/attendance/lesson/queries'
 
 import { guruIzinApi, type LeaveFilter, type LeavePeriod } from './api'
 import { waitingSessions } from './rules'
@@ -27,9 +26,6 @@ export const guruIzinQueries = {
 export const waitingSessionsQuery = (tanggal: string) =>
   queryOptions({
     queryKey: ['sesi', 'piket', tanggal],
-    queryFn: async () => {
-      const sessions = await sesiApi.getSesiAbsensiList({ tanggal, include_scheduled: true, limit: 500 })
-      return waitingSessions(sessions.map(normalizeKbmSession))
-    },
+    queryFn: async () => waitingSessions(await readLessons({ tanggal, include_scheduled: true, limit: 500 })),
     refetchInterval: 60_000,
   })
