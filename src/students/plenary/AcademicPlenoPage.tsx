@@ -44,6 +44,8 @@ export default function AcademicPlenoPage() {
   const [chosen, choose] = useState<string>()
   const [isCreating, setCreating] = useState(false)
   const id = chosen ?? sessions.data?.[0]?.id
+  // Once shown it stays, whatever meeting a colleague creates.
+  if (id && !chosen && !sessions.isFetching) choose(id)
   const minute = useMinute()
   const leave = useDiscardGuard(minute.isUnsaved)
   const openSession = (next: string) =>

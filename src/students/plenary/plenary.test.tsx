@@ -4,7 +4,7 @@ import { withCapturedSheets, withoutPictures } from '@tests/files'
 import { answer, choose, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { cache } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { correspondenceApi } from '@/office/api'
@@ -16,6 +16,7 @@ import {
   finalizePlenoSession,
   getPlenoCandidates,
   getPlenoRombels,
+  getPlenoSessions,
 } from './api'
 import { plenoQueries } from './queries'
 import { verdictsOf } from './rules'
@@ -115,4 +116,18 @@ test('who sits in the council is named, also where the server sends accounts alo
   })
   await press('Kehadiran')
   expect(await screen.findByLabelText('Bagas Jaya Ramadhan, S.Pd.')).toBeTruthy()
+})
+
+test('a colleague’s new meeting does not take the place of the open one', async () => {
+  await openApp('/academic/pleno', 'kurikulum@sekolah.test')
+  await press('Risalah')
+  await user.type(await screen.findByLabelText('Topik'), 'Kenaikan kelas')
+  const meetings = await getPlenoSessions()
+  const theirs = { ...meetings[0]!, id: 'baru', title: 'Sidang Kelulusan' }
+  answerOnce('get', '/academic/pleno/sessions', { body: { success: true, data: [theirs, ...meetings] } })
+  await dataChanged('pleno')
+  await screen.findByText(/^Sidang Kelulusan/, { selector: 'option' })
+  await user.type(screen.getByLabelText('Isi'), 'Remedial sebelum libur')
+  await press('Catat Risalah')
+  await waitFor(() => expect(requests('post', '/academic/pleno/sessions/pleno/minutes')).toHaveLength(1))
 })
