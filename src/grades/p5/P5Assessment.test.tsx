@@ -1,8 +1,9 @@
 import { screen, within } from '@testing-library/react'
-import { requests, signIn, visit } from '@tests/app'
+import { answerOnce, requests, signIn, visit } from '@tests/app'
 import { answer, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { dataChanged } from '@/core/cache'
 import { raporApi } from '@/grades/api'
 
 test('two teachers rate one class: each keeps what the other has rated, also of the same student', async () => {
@@ -33,4 +34,18 @@ test('two teachers rate one class: each keeps what the other has rated, also of 
   expect(after.filter(({ kualifikasi }) => kualifikasi !== 'BB')).toMatchObject([
     { dimensi: 'Mandiri', kualifikasi: 'SB', catatan_proses: 'Rekan' },
   ])
+})
+
+test('what is rated stays open when a colleague creates another project', async () => {
+  await signIn('walikelas@sekolah.test')
+  visit('/rapor/p5')
+  const [rating] = await screen.findAllByRole('group', { name: /^Mandiri / })
+  await user.click(within(rating!).getByText('BB'))
+  const path = '/rapor/p5/projek'
+  const projects = await raporApi.getP5Projek({})
+  const theirs = { ...projects[0]!, id: 'baru', judul: 'Projek Rekan' }
+  answerOnce('get', path, { body: { success: true, data: [theirs, ...projects] } })
+  await dataChanged('p5-projek')
+  await screen.findByText('Projek Rekan', { selector: 'option' })
+  expect(screen.getByText('Ada perubahan belum disimpan')).toBeTruthy()
 })

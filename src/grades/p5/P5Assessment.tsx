@@ -46,6 +46,9 @@ export default function P5Assessment() {
   const allClasses = useKelasOptions({ onlyActive: period.isRunning })
   const classes = allClasses.options.filter(({ value }) => isKepsek || mayWrite(value))
   const kelasId = (classes.find(({ value }) => value === choice.kelas) ?? classes[0])?.value
+  // What is being rated stays open, whatever project or class others add.
+  if (projek && kelasId && !projects.isFetching && (projek.id !== choice.projek || kelasId !== choice.kelas))
+    setChoice({ projek: projek.id, kelas: kelasId })
   const isClosed = allClasses.rawList.some(({ id, is_active }) => id === kelasId && !is_active)
 
   function nothingOpen() {
