@@ -116,7 +116,11 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
               variant="outline"
               size="sm"
               aria-label={`${verb} TP ${slot.mitra_nama}`}
-              onClick={() => open(slot)}
+              onClick={() => {
+                // Stays this major's, whichever comes first by the time it is saved.
+                if (jurusan_id) choose(jurusan_id)
+                open(slot)
+              }}
             >
               {verb}
             </AppButton>

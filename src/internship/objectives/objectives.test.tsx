@@ -1,10 +1,10 @@
-import { screen } from '@testing-library/react'
-import { answerOnce, openApp, signIn } from '@tests/app'
+import { screen, waitFor } from '@testing-library/react'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { readPdf } from '@tests/pdf'
-import { gone, press, pressLabel, row } from '@tests/screen'
+import { gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { cache } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { hubinQueries } from '@/internship/queries'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 
@@ -20,6 +20,20 @@ test("a head of programme fills a slot, and last year's texts fill only the othe
   await press('Salin dari tahun lalu')
   await screen.findByText(/menyiapkan berkas desain/)
   expect((await row('PT Lintas Serat Nusantara')).queryByText(/budaya kerja industri/)).not.toBeNull()
+})
+
+test('a text is saved for the major in which it was begun, though the placements come in another order by then', async () => {
+  await openApp('/hubin/nilai-pkl?tab=deskripsi', 'hubin@sekolah.test')
+  const [slot] = await screen.findAllByLabelText(/^(Isi|Ubah) TP /)
+  const major = screen.getByLabelText<HTMLSelectElement>('Jurusan', { selector: 'select' }).value
+  await user.click(slot!)
+  const data = (await cache.fetchQuery(hubinQueries.rekap({ status: 'ELIGIBLE' }))).toReversed()
+  for (const _ of ['the screen', 'its tab'])
+    answerOnce('get', '/hubin/penempatan/rekap', { body: { success: true, data } })
+  await dataChanged('penempatan-pkl')
+  await press('Gunakan Template')
+  await press('Simpan')
+  await waitFor(() => expect(requests('post').at(-1)?.body).toMatchObject({ jurusan_id: major }))
 })
 
 test('the standard text names no major twice', () => {
