@@ -98,7 +98,7 @@ function Journal({ sesiId, initialData, draft, isReadOnly, onSaved, onClose }: J
     blank: { ...blank, pencapaian_persen: stored ? null : blank.pencapaian_persen } as z.infer<typeof schema>,
     mode: isReadOnly ? 'view' : 'edit',
     record: stored,
-    readAgain: async () => (await sesiApi.getSesi(sesiId)).ProgresMateri ?? undefined,
+    readAgain: async () => (await sesiApi.getSesi(sesiId)).ProgresMateri ?? stored,
     shown: (stored) => ({ referensi: referencesOf(stored).filter(isLink).join('\n') }),
     save: ({ referensi, ...jurnal }, stored) => {
       const links = referensi.split('\n').flatMap((line) => line.trim() || [])

@@ -3,7 +3,7 @@ import { addDays } from '@/core/days'
 import { getList } from '@/core/lists'
 import { naturalCompare } from '@/core/order'
 import { chosen, getRecord, quietly } from '@/core/records'
-import { apiRequest, Failure } from '@/core/request'
+import { apiRequest, Failure, orNull } from '@/core/request'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 
 import {
@@ -75,8 +75,9 @@ type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderN
 export const sesiApi = {
   getSesiAbsensiList: (filter: SesiFilter) =>
     filter.tanggal_mulai ? readPeriod(filter, filter.tanggal_mulai, filter.tanggal_selesai) : readSesi(filter),
+  /** Some servers tell of lessons in lists alone: then no more is known of one than its id. */
   getSesi: async (id: string) => {
-    const sesi = await getRecord<RawKbmSession>(`${path}/${id}`)
+    const sesi = (await getRecord<RawKbmSession>(`${path}/${id}`).catch(orNull)) ?? { id }
     return { ...sesi, ProgresMateri: journalOf(sesi) }
   },
   /** By name, as in every list of a class. */

@@ -88,6 +88,7 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
   await waitFor(async () => expect((await sesiApi.getSesi(data.id)).status).toBe('SELESAI'))
   desk.unmount()
 
+  answerOnce('get', `/attendance/sesi-absensi/${data.id}`, { status: 404 }) // some servers tell of lessons in lists alone
   for (const [judul_materi, pencapaian] of [
     ['Deret', '40'],
     ['Deret geometri', '75'],
