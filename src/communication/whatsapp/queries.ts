@@ -1,6 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { isRefusal } from '@/core/request'
+import { isRefusal, type List } from '@/core/request'
 
 import { getServicesHealth, whatsappApi as api } from './api'
 import { searchedContacts } from './chat'
@@ -28,6 +28,10 @@ function notYet(error: unknown) {
   if (isRefusal(error)) return null
   throw error
 }
+
+/** What fills its limit has been cut, also where the server does not tell how many there are. */
+const withRest = <Row>(list: List<Row>, limit: number) =>
+  list.isUncounted && list.rows.length === limit ? { ...list, total: limit + 1 } : list
 
 export const whatsappQueries = {
   config: () => queryOptions({ queryKey: ['wa-config'], queryFn: api.getWhatsappConfig }),
@@ -92,7 +96,7 @@ export const whatsappQueries = {
   conversations: (search: string, limit: number) =>
     queryOptions({
       queryKey: ['wa-chat-logs', 'list', search, limit],
-      queryFn: async () => searchedContacts(await api.getWhatsappChatLogs({ search, limit }), search),
+      queryFn: async () => searchedContacts(withRest(await api.getWhatsappChatLogs({ search, limit }), limit), search),
       placeholderData: keepPreviousData,
       refetchInterval: LOG_PACE,
     }),
@@ -100,7 +104,7 @@ export const whatsappQueries = {
   conversation: (phone: string, limit: number) =>
     queryOptions({
       queryKey: ['wa-chat-logs', 'messages', phone, limit],
-      queryFn: () => api.getWhatsappChatLogByPhone(phone, { limit }),
+      queryFn: async () => withRest(await api.getWhatsappChatLogByPhone(phone, { limit }), limit),
       placeholderData: (before, query) => (query?.queryKey[2] === phone ? before : undefined),
       refetchInterval: LOG_PACE,
     }),

@@ -4,9 +4,12 @@ import { showDialog } from '@tests/dialog'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
+
 import { whatsappApi } from './api'
 import { withDefaults } from './configRules'
 import KbmWaBroadcastModal from './KbmWaBroadcastModal'
+import { whatsappQueries } from './queries'
 
 const sent = (path: string) => requests('post', `/whatsapp/${path}`).map(({ body }) => body)
 
@@ -153,4 +156,11 @@ test('an announcement reaches only the chosen teachers who still teach in the ch
   await press('Kirim ke 1 Guru') // whoever lacks it stays chosen
   const request = { tanggal: '2026-03-02', slots: [1], guru_ids: ['Budi'], message: 'Apel dimajukan' }
   await waitFor(() => expect(sent('kbm-teachers-broadcast')).toEqual([request, request]))
+})
+
+test('a log that fills its limit goes on, also where the server counts nothing', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const data = ['62811', '62812'].map((phone) => ({ phone, last_at: '2026-03-02T01:00:00Z' }))
+  answerOnce('get', '/whatsapp/chat-logs', { body: { success: true, data } })
+  expect((await cache.fetchQuery(whatsappQueries.conversations('', 2))).total).toBe(3)
 })
