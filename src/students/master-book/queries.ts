@@ -49,5 +49,6 @@ export const bukuIndukQueries = {
       queryKey: ['buku-induk', 'detail', id],
       queryFn: async () => withSubjects(await bukuIndukApi.getDetail(id)),
       meta,
+      staleTime: 0, // whoever has just corrected a grade prints it
     }),
 }
