@@ -30,9 +30,13 @@ test('a vacant post is filled, another one is handed over, and a refusal loses n
   answerOnce('post', `${path}/kurikulum/guru`, { body: { message: 'Guru sudah menjabat.' } })
   await assign('Staf Asesmen', 'Maya Sari Dewi')
   await screen.findByText('Guru sudah menjabat.')
+  answerOnce('get', `${path}/tree`, { delay: 1000 })
   await user.click(screen.getByText('Tugaskan'))
   await screen.findByText('Penugasan berhasil diperbarui')
+  // Whoever fills one post after the other does not wait for the chart.
+  await user.click(await post('Waka Bidang Kurikulum'))
   await waitFor(async () => within(await post('Staf Asesmen')).getByText('Maya Sari Dewi, S.Kom.'))
+  await user.click(within(screen.getByRole('dialog')).getByText('Batal'))
   expect(requests('post', `${path}/kurikulum/guru`)[1]!.body).toMatchObject({
     guru_id: 'guru-pembimbing',
     start_date: '2026-10-05',

@@ -46,7 +46,10 @@ export function useNodeEditing(words: EditingWords, tahunPelajaranId?: string) {
       {...editing}
       tahunPelajaranId={tahunPelajaranId}
       isSaving={assign.isPending}
-      onSave={(assignment) => assign.mutate(assignment, { onSuccess: close })}
+      // While the chart was read again, the next post may have been opened.
+      onSave={(assignment) =>
+        assign.mutate(assignment, { onSuccess: () => edit((now) => (now === editing ? undefined : now)) })
+      }
       onRemove={() => {
         close()
         remove.run(editing.node)
