@@ -75,10 +75,14 @@ export const ofPeriod = <Row>(dayOf: Day<Row>) =>
  * The period at work, or the one last seen in this school: screens that start with it need not wait for the list, nor
  * go without one while there is no network.
  */
-function useLastSeen<Period extends { id: string }>(key: string, found: Period | undefined): Period | undefined {
+function useLastSeen<Period extends { id: string; is_active: boolean }>(
+  key: string,
+  found: Period | undefined,
+): Period | undefined {
   const school = useAuthStore(({ user }) => user?.tenant_id)
   useEffect(() => {
-    if (found) remember(key, { ...found, tenant_id: school })
+    // Of a past year, its first semester is found.
+    if (found?.is_active) remember(key, { ...found, tenant_id: school })
   }, [key, found, school])
   if (found) return found
   const last = recall(key) as (Period & { tenant_id?: string }) | null

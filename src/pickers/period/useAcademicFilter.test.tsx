@@ -53,6 +53,8 @@ test('without an answer the period last seen in this school serves, and never th
   const read = () => renderHook(() => useAcademicFilter(), { wrapper })
   const first = read()
   await waitFor(() => expect(first.result.current.values.semesterId).not.toBe(''))
+  act(() => first.result.current.toolbarProps.setTahunPelajaranId('tp-2025'))
+  await waitFor(() => expect(first.result.current.values.semesterId).toMatch(/^tp-2025-/))
   first.unmount()
 
   const fail = () => {
@@ -64,7 +66,7 @@ test('without an answer the period last seen in this school serves, and never th
   }
   fail()
   const offline = read()
-  expect(offline.result.current.values.tahunPelajaranId).toBe('tp-2026')
+  expect(offline.result.current.values).toMatchObject({ tahunPelajaranId: 'tp-2026', semesterId: 'tp-2026-ganjil' })
   offline.unmount()
 
   const seen = JSON.parse(localStorage.getItem('kelvora_cached_tp')!)
