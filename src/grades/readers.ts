@@ -4,6 +4,14 @@ export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
 
 export const managesReports: Reader = ({ isKurikulum, can }) => isKurikulum || can('rapor.manage')
 
+/** Every teacher has a grade book. Servers agree on that, and not on what they call the right to it. */
+export const readsGradeBook: Reader = (viewer) =>
+  viewer.user?.role.name === 'GURU' ||
+  viewer.isWaliKelas ||
+  viewer.isKepsek ||
+  managesReports(viewer) ||
+  viewer.can('academic.activities.grades.update')
+
 /** In which of their roles somebody may print report cards. */
 export function printingRolesOf(viewer: Viewer): { id: RoleTab; label: string }[] {
   if (viewer.isSiswa) return [{ id: 'siswa', label: 'Dokumen Saya' }]

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 
 import type { Capability } from '@/core/auth'
+import { readsGradeBook } from '@/grades/readers'
 import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
 import { useNavStore } from '@/navigation/state'
 import { getAvailableWorkspaces } from '@/navigation/workspaces/rules'
@@ -37,7 +38,7 @@ const opensTo: Record<string, ((staff: StaffFacts) => boolean) | undefined> = {
   // Counsellors work on discipline, and not at the gate.
   '/kesiswaan/pos-keamanan': (staff) => staff.isKesiswaan || staff.isPiketGuru || staff.hasGerbangDuty,
   '/kurikulum/perangkat': ({ user, can }) => !!user?.guru_profile || can('curriculum.view'),
-  '/rapor/nilai': anyOf('academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'),
+  '/rapor/nilai': readsGradeBook,
 }
 
 /** Everyday pages as tiles: those of the division in which somebody works, and those of everybody. */

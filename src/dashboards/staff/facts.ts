@@ -1,17 +1,12 @@
 import { useMemo } from 'react'
 
-import type { Capability } from '@/core/auth'
 import { useRoleFlags } from '@/core/rights'
-import type { RoleFlags } from '@/core/roles'
-import type { SessionUser } from '@/core/session'
+import type { Viewer } from '@/core/viewer'
 import { isStaffRole } from '@/dashboards/overview/rules'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
 
 /** What the workspace wants to know about its user. */
-export type StaffFacts = RoleFlags & {
-  user: SessionUser | null
-  isAdmin: boolean
-  can: (code: Capability) => boolean
+export type StaffFacts = Viewer & {
   waliKelasNama: string
   isPureGerbangStaff: boolean
   hasGerbangDuty: boolean

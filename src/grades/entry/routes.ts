@@ -1,11 +1,11 @@
 import type { ScreenRoute } from '@/core/screen'
-import { gradesClubs } from '@/grades/readers'
+import { gradesClubs, readsGradeBook } from '@/grades/readers'
 
 export const routes: ScreenRoute[] = [
   ...['/rapor', '/rapor/input-nilai', '/rapor/nilai'].map((path): ScreenRoute => ({
     path,
-    screen: () => import('./InputNilaiView'),
-    capability: ['academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'],
+    screen: () => import('./InputNilaiPage'),
+    readers: readsGradeBook,
   })),
   { path: '/rapor/eskul', screen: () => import('./NilaiEskulPage'), readers: gradesClubs },
 ]

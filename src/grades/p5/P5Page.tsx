@@ -1,10 +1,17 @@
+import { useIsReader } from '@/core/rights'
+import { readsGradeBook } from '@/grades/readers'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import P5Assessment from './P5Assessment'
 
 export default function P5Page() {
   return (
-    <AcademicPageLayout title="Penilaian Projek P5" hardeningModuleKey="p5_rapor_page" instruction={guide}>
+    <AcademicPageLayout
+      title="Penilaian Projek P5"
+      hardeningModuleKey="p5_rapor_page"
+      instruction={guide}
+      canView={useIsReader(readsGradeBook)}
+    >
       <P5Assessment />
     </AcademicPageLayout>
   )

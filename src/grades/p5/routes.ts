@@ -1,9 +1,4 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsGradeBook } from '@/grades/readers'
 
-export const routes: ScreenRoute[] = [
-  {
-    path: '/rapor/p5',
-    screen: () => import('./P5Page'),
-    capability: ['academic.activities.grades.update', 'rapor.manage', 'dashboard.view.kepsek'],
-  },
-]
+export const routes: ScreenRoute[] = [{ path: '/rapor/p5', screen: () => import('./P5Page'), readers: readsGradeBook }]
