@@ -1,9 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsExams } from '@/exams/readers'
 
 export const routes: ScreenRoute[] = [
-  {
-    path: '/cbt/bank-soal',
-    screen: () => import('./CbtBankSoalPage'),
-    capability: ['academic.activities.grades.update', 'cbt.exam.manage', 'cbt.exam.view'],
-  },
+  { path: '/cbt/bank-soal', screen: () => import('./CbtBankSoalPage'), readers: readsExams },
 ]

@@ -1,5 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
+import { overseesExams } from '@/exams/readers'
 
 export const routes: ScreenRoute[] = [
-  { path: '/cbt/sesi', screen: () => import('./CbtSesiPage'), capability: ['cbt.exam.manage', 'cbt.exam.view'] },
+  { path: '/cbt/sesi', screen: () => import('./CbtSesiPage'), readers: overseesExams },
 ]

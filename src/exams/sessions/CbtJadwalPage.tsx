@@ -1,10 +1,12 @@
 import { lazy, Suspense, useState } from 'react'
 
-import { useCan } from '@/core/auth'
+import { useIsReader } from '@/core/rights'
 import { useCbtRealtimeInvalidation } from '@/exams/queries'
+import { managesExams, readsExams } from '@/exams/readers'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card, Page } from '@/ui/frame/Page'
+import { PageLayout } from '@/ui/frame/PageLayout'
 
 import CbtJadwalView from './CbtJadwalView'
 
@@ -16,9 +18,11 @@ const views = [
 ]
 
 export default function CbtJadwalPage() {
-  const isCommittee = useCan('cbt.exam.manage')
+  const isCommittee = useIsReader(managesExams)
+  const canView = useIsReader(readsExams)
   const [view, setView] = useState('sessions')
   useCbtRealtimeInvalidation(view === 'sessions')
+  if (!canView) return <PageLayout title="Jadwal Ujian" canView={false} />
   return (
     <Page title="Jadwal Ujian">
       {isCommittee && (

@@ -1,9 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsExams } from '@/exams/readers'
 
 export const routes: ScreenRoute[] = [
-  {
-    path: '/cbt/jadwal',
-    screen: () => import('./CbtJadwalPage'),
-    capability: ['academic.activities.grades.update', 'cbt.exam.manage', 'cbt.exam.view'],
-  },
+  { path: '/cbt/jadwal', screen: () => import('./CbtJadwalPage'), readers: readsExams },
 ]
