@@ -6,8 +6,9 @@ import toast from 'react-hot-toast'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
 import { formatTanggal } from '@/core/dates'
-import { useRights } from '@/core/rights'
+import { useIsReader, useRights } from '@/core/rights'
 import { TahunPelajaranSelect } from '@/pickers/selects'
+import { readsPlenary } from '@/students/readers'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Select } from '@/ui/controls/Select'
@@ -39,7 +40,11 @@ const tabs = Object.entries({
 
 /** The teachers' council settles who is promoted. The server judges; this page lists and sends. */
 export default function AcademicPlenoPage() {
-  const may = useRights({ manage: 'academic.pleno.manage' })
+  return useIsReader(readsPlenary) ? <Plenary /> : <AcademicPageLayout title="Sidang Pleno" canView={false} />
+}
+
+function Plenary() {
+  const may = useRights({ manage: 'academic.pleno.manage' }, 'isKurikulum')
   const sessions = useQuery(plenoQueries.sessions())
   const [chosen, choose] = useState<string>()
   const [isCreating, setCreating] = useState(false)

@@ -32,7 +32,7 @@ export default function AcademicTransitionPage() {
   const { classes, read } = useMappedClasses()
   const execution = useWrite(executeTransition, ['siswa', 'kelas'], { failed: 'Gagal menjalankan kenaikan kelas.' })
 
-  const may = useRights({ seeMeetings: 'academic.pleno.view' })
+  const may = useRights({ seeMeetings: 'academic.pleno.view' }, 'isKurikulum')
   const meetings = useQuery({ ...plenoQueries.sessions(), enabled: may.seeMeetings })
   const unfinished = meetings.data?.find(
     (one) => one.tahun_pelajaran_id === years.tahunPelajaranLamaId && one.status !== 'FINALIZED',
