@@ -57,6 +57,7 @@ function clean(raw: RawGuru): Guru {
       tanggal_lahir: dayOf(raw.tanggal_lahir),
       tmt_guru: dayOf(raw.tmt_guru),
       no_hp: raw.no_hp?.replace(/^0+$/, ''), // stands in for none
+      foto: raw.foto || raw.User?.foto, // cards and profiles know only the record's own
       jenis_ptk: kind === 'GURU' ? 'PENDIDIK' : kind, // as older records call teachers
       User: raw.User && { ...raw.User, id: raw.User.id ?? raw.user_id ?? undefined }, // some name the account outside it
     },

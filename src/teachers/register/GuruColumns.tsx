@@ -106,7 +106,7 @@ function Name({ guru, canEdit, hasAll }: CellProps & { hasAll: boolean }) {
   if (!hasAll) return name
   return (
     <div className="flex items-center gap-2.5">
-      <PersonPhoto name={guru.nama_guru} foto={guru.foto || guru.User?.foto} size="sm" />
+      <PersonPhoto name={guru.nama_guru} foto={guru.foto} size="sm" />
       <div className="grid min-w-0 justify-items-start">
         {name}
         <QuickEditCell
