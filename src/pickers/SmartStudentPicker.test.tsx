@@ -11,7 +11,7 @@ import { guruApi } from '@/teachers/api'
 import type { Guru } from '@/teachers/rules'
 import { Toasts } from '@/ui/feedback/Toasts'
 
-import { isOfMajor, personSearch, type PersonOf } from './personSearch'
+import { isOfMajor, namedBy, personSearch, type Person, type PersonOf } from './personSearch'
 import { SmartStudentPicker } from './SmartStudentPicker'
 
 test('a person is found by name, or by the card that a reader types', async () => {
@@ -56,6 +56,16 @@ test.each([
   ]
   expect(await cache.fetchQuery(personSearch('universal', 'Eka', '', alsoFind))).toHaveLength(count)
   for (const list of lists) list.mockRestore()
+})
+
+test.each([
+  ['a NIS', '22105', { nis: '22105' }, true],
+  ['a card whose reader drops its zeros', '4567891', { no_rfid: '0004567891' }, true],
+  ['a card that the list does not tell', '0004567891', { nis: '22105' }, true],
+  ['a part of a name', 'eka', { nama_siswa: 'Eka Putri' }, true],
+  ["a part of another one's NISN", '22105', { nis: '22901', nisn: '0082210512' }, false],
+])('one person is named by %s', (_, code, person, isNamed) => {
+  expect(!!namedBy(code, [{ id: 'a', ...person } as Person])).toBe(isNamed)
 })
 
 test('whoever is at school is found behind many graduates of the same name', async () => {

@@ -108,14 +108,23 @@ export function isOfMajor(person: object, jurusan: string) {
   })
 }
 
+type Holds = (number: string) => boolean
+const has =
+  (holds: Holds) =>
+  ({ id, no_rfid, nis, nisn, nip, nik }: Person) =>
+    [id, no_rfid, nis, nisn, nip, nik].some((number) => holds(String(number ?? '')))
+
 /** The person whom a card, a code or a whole name names, where it leaves no doubt. */
 export const namedBy = (code: string, found: Person[]) =>
-  found.find(({ id, no_rfid, nis, nisn, nip, nik }) => [id, no_rfid, nis, nisn, nip, nik].includes(code)) ??
+  found.find(has((number) => number === code)) ??
+  // Some card readers leave out the zeros at the beginning.
+  only(found.filter(has((number) => number.replace(/^0+/, '') === code))) ??
   only(
     found.filter(
       ({ nama_siswa, nama_guru }) => (nama_siswa ?? nama_guru)?.toLowerCase() === withPlainQuotes(code).toLowerCase(),
     ),
   ) ??
-  only(found)
+  // A mistyped NIS may stand within somebody else's NISN.
+  only(/^\d+$/.test(code) ? found.filter((person) => !has((number) => number.includes(code))(person)) : found)
 
 const only = (found: Person[]) => (found.length === 1 ? found[0] : undefined)
