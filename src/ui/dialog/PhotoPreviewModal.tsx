@@ -7,6 +7,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { DialogShell } from './DialogShell'
+import { FLOATING } from './layers'
 import { useElementId } from './Modal'
 
 type Props = {
@@ -27,7 +28,7 @@ export function PhotoPreviewModal({ isOpen = true, onClose, photoUrl, ...lesson 
     <DialogShell
       isOpen={isOpen && !!photoUrl}
       onClose={onClose}
-      zIndex={99_999}
+      zIndex={FLOATING - 1} // a call or a question that comes meanwhile still stands above it
       labelledBy={titleId}
       className="max-w-3xl"
     >
