@@ -3,8 +3,9 @@ import { NotebookPen } from 'lucide-react'
 import { useCallback, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { raporQueries } from '@/grades/queries'
+import { managesReports } from '@/grades/readers'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -39,8 +40,8 @@ export default function InputNilaiView({
   onUnsavedChange,
   ...given
 }: Props) {
-  const { can, isKurikulum, isKepsek, walikelasKelas, activeGuruId } = useRoleFlags()
-  const mayWriteAll = isKurikulum || can('rapor.manage')
+  const { isKepsek, walikelasKelas, activeGuruId } = useRoleFlags()
+  const mayWriteAll = useIsReader(managesReports)
   const period = useGuardedPeriod(given)
   const { setUnsaved } = period
   const tellUnsaved = useCallback(

@@ -5,8 +5,9 @@ import toast from 'react-hot-toast'
 
 import { useKelasOptions } from '@/academic/classes/queries'
 import { cache } from '@/core/cache'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
 import { raporQueries } from '@/grades/queries'
+import { managesReports } from '@/grades/readers'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { siswaQueries } from '@/students/queries'
@@ -24,7 +25,8 @@ import { useSaveP5Nilai } from './writes'
 
 /** Rates the students of one class in one project: for its facilitators, the homeroom teacher and the curriculum office. */
 export default function P5Assessment() {
-  const { can, isKurikulum, isKepsek, walikelasKelas, activeGuruId } = useRoleFlags()
+  const { isKepsek, walikelasKelas, activeGuruId } = useRoleFlags()
+  const mayWriteAll = useIsReader(managesReports)
   const period = useGuardedPeriod()
   const [choice, setChoice] = useState({ projek: '', kelas: '' })
   const choose = (change: Partial<typeof choice>) => period.leave(() => setChoice({ ...choice, ...change }))
@@ -39,10 +41,7 @@ export default function P5Assessment() {
   const { tema, fase, dimensiList } = parseP5Deskripsi(projek?.deskripsi)
 
   const mayWrite = (id: string) =>
-    isKurikulum ||
-    can('rapor.manage') ||
-    id === walikelasKelas?.id ||
-    !!guided(projek?.id)?.kelas.some((one) => one.id === id)
+    mayWriteAll || id === walikelasKelas?.id || !!guided(projek?.id)?.kelas.some((one) => one.id === id)
   const allClasses = useKelasOptions({ onlyActive: period.isRunning })
   const classes = allClasses.options.filter(({ value }) => isKepsek || mayWrite(value))
   const kelasId = (classes.find(({ value }) => value === choice.kelas) ?? classes[0])?.value

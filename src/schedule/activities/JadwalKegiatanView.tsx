@@ -40,8 +40,9 @@ const tabs = [
 
 export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restricted }: Props) {
   const confirm = useConfirm()
-  const { canAny, isKetarunaan, isPembinaDhuha } = useRoleFlags()
-  const readOnly = !(canAny(['kesiswaan.manage', 'academic.schedules.manage']) || isKetarunaan || isPembinaDhuha)
+  const { canAny, isAdmin, isKetarunaan, isPembinaDhuha } = useRoleFlags()
+  const hasPost = isAdmin || isKetarunaan || isPembinaDhuha
+  const readOnly = !hasPost && !canAny(['kesiswaan.manage', 'academic.schedules.manage'])
   const filter = useAcademicFilter({ enableTp: true })
   const { rawList, query } = useJadwalKegiatan()
   const { rawList: types, ...typesRead } = useJenisKegiatanMaster()

@@ -4,10 +4,10 @@ import { useRoleFlags } from '@/core/rights'
 
 /** What somebody may do in the register. A homeroom teacher looks after one class, whatever else they may do. */
 export function useRegisterRights(homeroomId?: string) {
-  const { can, isWaliKelas, walikelasKelasIds } = useRoleFlags()
+  const { can, isAdmin, isWaliKelas, walikelasKelasIds } = useRoleFlags()
   const [query] = useSearchParams()
-  const seesAll = can('academic.students.view.list')
-  const manage = can('academic.students.manage')
+  const seesAll = isAdmin || can('academic.students.view.list')
+  const manage = isAdmin || can('academic.students.manage')
   const update = manage || can('academic.students.update')
   const isHomeroomView = !seesAll || !!homeroomId || query.get('context') === 'walikelas'
   const ownClassId = isHomeroomView && isWaliKelas ? (homeroomId ?? walikelasKelasIds[0]) : undefined
