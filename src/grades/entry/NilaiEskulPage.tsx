@@ -49,6 +49,8 @@ function ClubGrades() {
   const clubs = useQuery(eskulQueries.clubs({}))
   const [clubId, setClubId] = useState('')
   const club = clubs.data?.find(({ id }) => id === clubId) ?? clubs.data?.find(({ can_edit }) => can_edit)
+  // Once shown it stays, whatever club is added.
+  if (club && !clubId && !clubs.isFetching) setClubId(club.id)
   const filters = (
     <>
       <AcademicFilterBar {...period.toolbarProps} />
