@@ -15,8 +15,8 @@ export async function readHistory(siswaId: string): Promise<HistoryEntry[]> {
   const entries = await getSiswaHistory(siswaId)
   if (entries.every(isWhole)) return entries
   const [years, semesters, classes] = await Promise.all([
-    cache.fetchQuery(tahunPelajaranQueries.whole()),
-    cache.fetchQuery(semesterQueries.whole()),
+    cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone),
+    cache.fetchQuery(semesterQueries.whole()).catch(orNone),
     cache.fetchQuery(kelasQueries.whole()).catch(orNone),
   ])
   return entries.map((entry) => {
