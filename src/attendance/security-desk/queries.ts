@@ -14,19 +14,19 @@ import { deviceApi, getFaceTemplates, getWholeGateLog, type FaceFilter } from '.
 
 export const useGuestBookRights = () => guestBookRightsOf(useRoleFlags())
 
-/** Some servers log every passage. In the morning the whole log would be read with each of a thousand taps. */
-const passagePace = { shortestPause: 30_000 }
-
 /** The gate's log since a date, kept current. */
 export function useGateLog(startDate: string, enabled = true) {
-  useLiveRefresh(['buku-tamu'], 'buku_tamu_update', gatePace)
-  useLiveRefresh(['buku-tamu', startDate], 'gerbang_tap_update', 'attendance_update', passagePace)
-  return useQuery({
+  const log = useQuery({
     queryKey: ['buku-tamu', startDate],
     queryFn: () => getWholeGateLog(startDate),
     enabled,
     staleTime: 0,
   })
+  // Some servers log every passage. The longer the log, the rarer it is read whole for one more.
+  const shortestPause = Math.max(30_000, 10 * (log.data?.length ?? 0))
+  useLiveRefresh(['buku-tamu'], 'buku_tamu_update', gatePace)
+  useLiveRefresh(['buku-tamu', startDate], 'gerbang_tap_update', 'attendance_update', { shortestPause })
+  return log
 }
 
 export const refreshSatpamStats = () => void readAgain(['satpam-dashboard-stats'], gatePace.shortestPause)
