@@ -7,6 +7,7 @@ import { apiRequest, Failure, orNull } from '@/core/request'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 
 import {
+  dayOfLesson,
   isTeacherRow,
   journalOf,
   rowNameOf,
@@ -44,18 +45,13 @@ const readSesi = ({ allowedKelasIds, ...filter }: SesiFilter) =>
     place: 'sessions',
   })
 
-function dayOf({ waktu_mulai, tanggal }: RawKbmSession) {
-  const at = new Date(waktu_mulai || tanggal || '')
-  return Number.isNaN(at.getTime()) ? '' : getTenantToday(at)
-}
-
 /** Whether the server has proved it. An empty answer, or one of a single day, does not. */
 let takesPeriods = false
 
 /** Some servers know single days only, and answer with others: then each day of the period is asked for. */
 async function readPeriod(filter: SesiFilter, first: string, last = getTenantToday()) {
   const whole = await readSesi(filter)
-  const told = new Set(whole.map(dayOf))
+  const told = new Set(whole.map(dayOfLesson))
   const isInside = [...told].every((day) => first <= day && day <= last)
   takesPeriods = isInside && (takesPeriods || told.size > 1)
   // What fills its limit has been cut: a school has more lessons in a month than a server tells at once.

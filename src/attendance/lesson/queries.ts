@@ -6,6 +6,7 @@ import { orNone } from '@/core/request'
 
 import { sesiApi, type SesiFilter } from './api'
 import {
+  inOrder,
   isHandedOver,
   isTeacherRow,
   normalizeKbmSession,
@@ -28,7 +29,7 @@ async function withStandIns(lessons: RawKbmSession[]) {
 
 /** Lessons as cards read them. */
 export const readLessons = async (filter: SesiFilter) =>
-  (await withStandIns(await sesiApi.getSesiAbsensiList(filter))).map(normalizeKbmSession)
+  inOrder((await withStandIns(await sesiApi.getSesiAbsensiList(filter))).map(normalizeKbmSession))
 
 /** The lessons of a day or a period, with their counts, as cards read them. */
 export const sesiListQuery = (filter: SesiFilter) =>

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 
-import { normalizeKbmSession } from './rules'
+import { inOrder, normalizeKbmSession } from './rules'
 
 test('a lesson from the timetable, without anything but its hours', () => {
   expect(normalizeKbmSession({ id: 'sched_7', jam_mulai: '07:00' })).toMatchObject({
@@ -84,4 +84,15 @@ test.each([
   ['selesai', 'UPCOMING'],
 ])('a lesson told as %o', (told, key) => {
   expect(getKbmSessionStatusBadge(told).key).toBe(key)
+})
+
+test('lessons stand in the order of their hours, however a server sends them', () => {
+  const sent = [
+    { id: 'later', waktu_mulai: '2026-12-29T03:00:00Z' },
+    { id: 'first', tanggal: '2026-12-28T17:00:00Z', waktu_mulai: '2026-12-29T00:00:00Z' },
+    { id: 'day before', tanggal: '2026-12-28', jam_mulai: '13:00' },
+    { id: 'sched_1', tanggal: '2026-12-29', jam_mulai: '08:30' },
+  ]
+  const order = ['day before', 'first', 'sched_1', 'later']
+  expect(inOrder(sent.map(normalizeKbmSession)).map(({ id }) => id)).toEqual(order)
 })

@@ -1,5 +1,5 @@
 import { inNumbers } from '@/core/numbers'
-import { formatTenantTime, toTenantDateTimeLocal } from '@/core/time'
+import { formatTenantTime, getTenantToday, toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
 type Named = {
@@ -345,6 +345,18 @@ export function normalizeKbmSession(given: RawKbmSession) {
 }
 
 export type KbmSessionView = ReturnType<typeof normalizeKbmSession>
+
+export function dayOfLesson({ waktu_mulai, tanggal }: Pick<RawKbmSession, 'waktu_mulai' | 'tanggal'>) {
+  const at = new Date(waktu_mulai || tanggal || '')
+  return Number.isNaN(at.getTime()) ? '' : getTenantToday(at)
+}
+
+/** Some servers tell the latest first, or those of the timetable after all others. */
+export const inOrder = (lessons: KbmSessionView[]) =>
+  lessons
+    .map((item) => ({ item, start: `${dayOfLesson(item)} ${item.jam_mulai}` }))
+    .sort((a, b) => a.start.localeCompare(b.start))
+    .map(({ item }) => item)
 
 /** Who stands before the class. */
 export const taughtBy = ({ guru_pengganti_nama, guru_nama }: KbmSessionView) => guru_pengganti_nama || guru_nama
