@@ -45,6 +45,10 @@ test('an own record that cannot be changed as such is changed by its id', async 
   await result.current.mutateAsync({ no_rfid: '081' })
   expect(requests('put').map(({ body }) => body)).toEqual([{ no_rfid: '081' }, { no_rfid: '081' }])
 
+  answerOnce('put', '/academic/siswa/me', { status: 409, body: { message: 'NISN sudah dipakai.' } })
+  answerOnce('put', `/academic/siswa/${me().siswa_id}`, { status: 403 })
+  await expect(result.current.mutateAsync({ nisn: '0081117340' })).rejects.toThrow('NISN sudah dipakai.')
+
   await signIn()
   await expect(result.current.mutateAsync({ no_rfid: '081' })).rejects.toThrow('ID siswa tidak ditemukan.')
 })

@@ -15,7 +15,10 @@ async function updateOwnSiswa(changes: SiswaBody) {
     logger.warn('updateSiswaMe failed, falling back to updateSiswa by targetId:', error)
     const { id } = ownStudent(useAuthStore.getState().user)
     if (!id) throw new Failure('ID siswa tidak ditemukan.')
-    return updateSiswa(id, changes)
+    return updateSiswa(id, changes).catch((refusal: unknown) => {
+      // Most students may not change a record by its id. What was wrong with it has been told before.
+      throw refusal instanceof Failure && refusal.status === 403 ? error : refusal
+    })
   }
 }
 
