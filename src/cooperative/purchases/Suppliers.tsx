@@ -48,7 +48,8 @@ export default function Suppliers({ hideLayout = false }: { hideLayout?: boolean
   const matches = ({ name, contact, phone }: CoopSupplier) => mentions(search, `${name} ${contact} ${phone}`)
   const suppliers = useLiveQuery({ ...suppliersQuery(), select: (all) => all.filter(matches) })
   const [dialog, open] = useState<{ kind: 'detail' | 'form'; supplier?: CoopSupplier }>()
-  const close = () => open(undefined)
+  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
+  const close = () => open((now) => (now === dialog ? undefined : now))
   const isMobile = useIsMobile()
   const add = useAddSupplier()
   const update = useUpdateSupplier()

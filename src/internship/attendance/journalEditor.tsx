@@ -18,7 +18,8 @@ type Edited = { placement: Penempatan; day: AbsensiPkl; entry?: PklJournalEntry 
 export function useJournalEditor() {
   const [edited, edit] = useState<Edited>()
   const change = useJournalChange()
-  const close = () => edit(undefined)
+  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
+  const close = () => edit((now) => (now === edited ? undefined : now))
   return {
     open: (placement: Penempatan, day: AbsensiPkl, entry?: PklJournalEntry) => edit({ placement, day, entry }),
     dialog: edited && (

@@ -39,7 +39,8 @@ export function BkkPelamarList() {
   useStatusLink({ ALL: '', ...looks }, [filter.status, show])
   const [expanded, expand] = useState<string>()
   const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
-  const close = () => open(undefined)
+  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
+  const close = () => open((now) => (now === dialog ? undefined : now))
   const move = useMoveApplication()
   const schedule = useScheduleInterview()
   const reset = useRowAction<Lamaran>(useResetApplication(), ({ Siswa }) => ({

@@ -58,7 +58,8 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
   const major = own ?? majors.rawList.find(({ id }) => id === jurusan_id)
   const { slots, year, yearBefore, before } = useSlots(jurusan_id, tahun_pelajaran_id)
   const [dialog, open] = useState<TpSlot | 'print'>()
-  const close = () => open(undefined)
+  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
+  const close = () => open((now) => (now === dialog ? undefined : now))
   const save = useWrite(hubinApi.saveDeskripsiTp, ['deskripsi-tp'], {
     done: 'Deskripsi TP berhasil disimpan',
     failed: 'Gagal menyimpan deskripsi TP',

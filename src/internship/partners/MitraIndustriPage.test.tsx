@@ -140,6 +140,20 @@ test('an agreement over which the next one is typed stays in the history', async
   expect(numbers).toEqual(['113/MOU/SMK-CKR', '003/MOU/SMK-CKR'])
 })
 
+test('the next partner stays open while the list is read again', async () => {
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await rowAction(BANK, 'Edit Profil & MoU Mitra')
+  await fillIn(/Nama Mitra/, 'Bank Baru')
+  for (const delay of [0, 1000, 1000]) answerOnce('get', '/hubin/mitra', { delay })
+  await press('Simpan Perubahan')
+  await screen.findByText('Data mitra berhasil disimpan')
+  await user.keyboard('{Escape}')
+  await pressLabel('Tambah Mitra')
+  await fillIn(/Nama Mitra/, 'CV Baru')
+  await row('Bank Baru')
+  expect(screen.getByLabelText(/Nama Mitra/)).toHaveProperty('value', 'CV Baru')
+})
+
 test('the unchanged template can be imported', async () => {
   const downloads = catchDownloads()
   await signIn('hubin@sekolah.test')

@@ -67,7 +67,8 @@ function MitraIndustriSection() {
   const [ticked, tick] = useState<string[]>([])
   const selected = partners?.filter(({ id }) => ticked.includes(id)) ?? []
   const [dialog, open] = useState<Dialog>()
-  const close = () => open(undefined)
+  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
+  const close = () => open((now) => (now === dialog ? undefined : now))
   const opened = partners?.find(({ id }) => id === dialog?.id)
   const save = useSaveMitra()
   const remove = useRowAction<Mitra>(useDeleteMitra(), ({ nama }) => ({
