@@ -140,7 +140,8 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
         {hasCamera ? <Keyboard aria-hidden /> : <Camera aria-hidden />}
         {hasCamera ? 'Tanpa kamera' : 'Pindai dengan kamera'}
       </AppButton>
-      <Latest scans={scans} left={rows.filter(isUncounted).length} />
+      {/* A class that has not been read yet must not look counted. */}
+      <Latest scans={scans} left={rows.length ? rows.filter(isUncounted).length : undefined} />
     </div>
   )
 }
@@ -150,10 +151,11 @@ function Viewfinder({ onCode }: { onCode: (code: string) => void }) {
   return <CodeViewfinder camera={camera} className="aspect-4/3 max-h-72" />
 }
 
-const Latest = ({ scans, left }: { scans: Scan[]; left: number }) => (
+const Latest = ({ scans, left }: { scans: Scan[]; left?: number }) => (
   <section className="border-t pt-3">
     <h3 className="flex justify-between gap-3 font-semibold">
-      Pindaian Terakhir <span className="text-sm font-normal text-muted">{left} siswa belum dipindai</span>
+      Pindaian Terakhir{' '}
+      {left !== undefined && <span className="text-sm font-normal text-muted">{left} siswa belum dipindai</span>}
     </h3>
     <ul aria-live="polite" className="mt-1 max-h-52 divide-y overflow-y-auto">
       {scans.map(({ key, nama, nis, waktuTap, result }) => (
