@@ -1,6 +1,7 @@
 import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { isVocational, levelBefore } from '@/academic/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
+import { scoreOf } from '@/grades/rules'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
 import { gradeOf, subjectOf, type BukuIndukRecord, type Registration, type Value } from './rules'
@@ -18,6 +19,7 @@ const listOf = <Row>(rows: Row | Row[] | null | undefined) => (Array.isArray(row
 const orNote = (blocks: Block[], note: string) => (blocks.length ? blocks : [{ note }])
 const list = (head: string[], rows: Value[][], note: string): Block =>
   rows.length ? { list: { head: ['No.', ...head], body: rows.map((cells, place) => [place + 1, ...cells]) } } : { note }
+const grade = (value: Value) => scoreOf(value)?.toLocaleString('id-ID', { maximumFractionDigits: 2 }) ?? value
 const measure = (value: Value, unit: string) => (value ? `${value} ${unit}` : undefined)
 
 export const identityOf = (record: BukuIndukRecord, jenjang?: string | null) => ({
@@ -61,7 +63,7 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
   const grades = (term?: Registration) =>
     list(
       ['Mata Pelajaran', 'Nilai'],
-      listOf(term?.NilaiSiswa).map((grade) => [subjectOf(grade), gradeOf(grade)]),
+      listOf(term?.NilaiSiswa).map((one) => [subjectOf(one), grade(gradeOf(one))]),
       '-',
     )
   const projects = (term?: Registration) =>
@@ -102,7 +104,7 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
       'Bidang Keahlian': pkl.bidang_keahlian,
       'Tanggal Mulai': date(pkl.tanggal_mulai),
       'Tanggal Selesai': date(pkl.tanggal_selesai),
-      'Nilai PKL': pkl.nilai_pkl,
+      'Nilai PKL': grade(pkl.nilai_pkl),
       'Predikat PKL': pkl.predikat_pkl,
     },
   }))
@@ -113,7 +115,7 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
         'Nomor SKL': one.nomor_skl,
         'Tanggal Lulus': date(one.tanggal_lulus),
         'Status Kelulusan': one.status_kelulusan,
-        'Rata-rata Nilai': one.rata_rata_nilai,
+        'Rata-rata Nilai': grade(one.rata_rata_nilai),
         Keterangan: one.keterangan_kelulusan,
       },
     }))
@@ -138,7 +140,7 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
         listOf(record.SertifikatUkk).map((one) => [
           one.no_sertifikat,
           one.tahun_ukk,
-          one.nilai_ukk,
+          grade(one.nilai_ukk),
           one.predikat,
           one.status_kelulusan_ukk,
         ]),

@@ -30,9 +30,9 @@ test.each([
 })
 
 test.each([
-  [{ Mapel: { nama_mapel: 'Matematika' }, nilai_rapor_final: 80 }, 80],
-  [{ nama_mapel: 'Matematika', nilai_rapor_final: null, nilai: '78' }, 78],
-  [{ nama_mapel: 'Matematika', sumatif_1: 70, nilai_akhir_sumatif: 80 }, 75],
+  [{ Mapel: { nama_mapel: 'Matematika' }, nilai_rapor_final: 80 }, '80'],
+  [{ nama_mapel: 'Matematika', nilai_rapor_final: null, nilai: '78.5' }, '78,5'],
+  [{ nama_mapel: 'Matematika', sumatif_1: 70, nilai_akhir_sumatif: 80 }, '75'],
 ])('a grade stored as %j is printed', (grade, shown) => {
   const sections = recordPages({ SiswaAkademik: [{ NilaiSiswa: [grade] }] } as never)[2]!
   expect(sections[0]!.blocks[0]!.list?.body).toEqual([[1, 'Matematika', shown]])
