@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { withPlainQuotes } from '@/core/format'
 import { isRefusal } from '@/core/request'
-import { siswaApi } from '@/students/api'
+import { findStudents } from '@/students/api'
 import type { Siswa } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
 import { isAtWork, type Guru } from '@/teachers/rules'
@@ -50,23 +50,19 @@ const searches = {
   },
 }
 
-const MANY = 15
-
-async function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound, limit = MANY): Promise<Siswa[]> {
-  const { rows } = await siswaApi.list({
+function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
+  const filter = {
     search,
-    limit,
+    limit: 15,
     search_fields: 'nisn,nis,no_rfid,nama_siswa,id',
     elevated_context: 'true',
     context: 'elevated',
     jurusan,
     nama_jurusan: jurusan,
     jurusan_id: jurusan,
-  })
-  const found = rows.filter((siswa) => standings[alsoFind || 'none'].test(siswa.status) && isOfMajor(siswa, jurusan))
-  // Of a common name, all the first ones may have left long ago.
-  const isCutShort = limit === MANY && rows.length === MANY && found.length < 5
-  return isCutShort ? findSiswa(search, jurusan, alsoFind, 100) : found.slice(0, MANY)
+  } as const
+  const standing = standings[alsoFind || 'none']
+  return findStudents(filter, (siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
 }
 
 const standings = {

@@ -26,6 +26,15 @@ export const siswaApi = {
   syncSiswaAppTelemetry: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { repeatable: true, data }),
 }
 
+/** Whom a search finds of those who may be chosen. Of a common name, all the first ones may have left long ago. */
+export async function findStudents(filter: SiswaFilter & { limit: number }, mayChoose: (siswa: Siswa) => boolean) {
+  const { rows } = await siswaApi.list(filter)
+  const found = rows.filter(mayChoose)
+  if (rows.length < filter.limit || found.length >= 5) return found
+  const more = await siswaApi.list({ ...filter, limit: 100 })
+  return more.rows.filter(mayChoose).slice(0, filter.limit)
+}
+
 /** Servers name the new record's id in the answer or in its `data`, and some nowhere. */
 export async function createSiswa(data: SiswaBody) {
   type Answer = { id?: string; data?: { id?: string; status?: string } | null }

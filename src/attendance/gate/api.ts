@@ -1,7 +1,7 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest, isRefusal } from '@/core/request'
-import { siswaApi } from '@/students/api'
+import { findStudents } from '@/students/api'
 import { guruApi } from '@/teachers/api'
 import { isAtWork } from '@/teachers/rules'
 
@@ -77,34 +77,34 @@ export const getPetugasStatusBySiswa = (kelas_id: string) =>
 export async function findGateCandidates(search: string): Promise<ManualInputCandidate[]> {
   const everywhere = { search, elevated_context: 'true', context: 'elevated' } as const
   const [students, staff] = await Promise.allSettled([
-    siswaApi.list({ ...everywhere, limit: 10, search_fields: 'nama_siswa,nisn,nis,no_rfid,id' }),
-    guruApi.list({ ...everywhere, limit: 5, search_fields: 'nama_guru,nip,nik,no_rfid,id' }),
+    findStudents(
+      { ...everywhere, limit: 10, search_fields: 'nama_siswa,nisn,nis,no_rfid,id' },
+      // The gate lets new students in before their first semester, too.
+      ({ status }) => /^(AKTIF|AKTIF_PPDB|ACTIVE)?$/i.test(status),
+    ),
+    guruApi
+      .list({ ...everywhere, limit: 5, search_fields: 'nama_guru,nip,nik,no_rfid,id' })
+      .then(({ rows }) => rows.filter(isAtWork)),
   ])
   const failures = [students, staff].flatMap((one) => (one.status === 'rejected' ? [one.reason as unknown] : []))
   if (failures.length === 2 || !failures.every(isRefusal)) throw failures[0]
-  const rowsOf = <Row>(answer: PromiseSettledResult<{ rows: Row[] }>) =>
-    answer.status === 'fulfilled' ? answer.value.rows : []
+  const rowsOf = <Row>(answer: PromiseSettledResult<Row[]>) => (answer.status === 'fulfilled' ? answer.value : [])
   return [
-    ...rowsOf(students)
-      // The gate lets new students in before their first semester, too.
-      .filter(({ status }) => /^(AKTIF|AKTIF_PPDB|ACTIVE)?$/i.test(status))
-      .map(({ id, nama_siswa, nisn, nis, Kelas, foto }): ManualInputCandidate => ({
-        id,
-        foto,
-        entityType: 'SISWA',
-        displayName: nama_siswa,
-        displayId: nisn || nis || id,
-        subLabel: Kelas?.nama_kelas || 'Siswa',
-      })),
-    ...rowsOf(staff)
-      .filter(isAtWork)
-      .map(({ id, nama_guru, nip, nik, jenis_ptk, foto }): ManualInputCandidate => ({
-        id,
-        foto,
-        entityType: 'GURU',
-        displayName: nama_guru,
-        displayId: nip || nik || id,
-        subLabel: jenis_ptk || 'Guru / Pegawai',
-      })),
+    ...rowsOf(students).map(({ id, nama_siswa, nisn, nis, Kelas, foto }): ManualInputCandidate => ({
+      id,
+      foto,
+      entityType: 'SISWA',
+      displayName: nama_siswa,
+      displayId: nisn || nis || id,
+      subLabel: Kelas?.nama_kelas || 'Siswa',
+    })),
+    ...rowsOf(staff).map(({ id, nama_guru, nip, nik, jenis_ptk, foto }): ManualInputCandidate => ({
+      id,
+      foto,
+      entityType: 'GURU',
+      displayName: nama_guru,
+      displayId: nip || nik || id,
+      subLabel: jenis_ptk || 'Guru / Pegawai',
+    })),
   ]
 }
