@@ -37,3 +37,9 @@ test.each([
   const sections = recordPages({ SiswaAkademik: [{ NilaiSiswa: [grade] }] } as never)[2]!
   expect(sections[0]!.blocks[0]!.list?.body).toEqual([[1, 'Matematika', shown]])
 })
+
+test('a record that is told as everywhere else has its address and its parents', () => {
+  const [identity, , parents] = recordPages({ id: '', alamat: 'Jl. Manisi 2', kabupaten: 'Garut', nama_ibu: 'Ayu' })[0]!
+  expect(identity!.blocks[0]!.facts).toMatchObject({ 'Alamat Jalan': 'Jl. Manisi 2', 'Kota / Kabupaten': 'Garut' })
+  expect(parents!.blocks).toMatchObject([{ heading: 'Ibu', facts: { Nama: 'Ayu' } }])
+})

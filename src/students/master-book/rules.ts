@@ -14,6 +14,7 @@ export type BukuIndukListRow = {
 }
 
 type Parent = Values<'nama' | 'hubungan' | 'no_hp' | 'email' | 'pekerjaan'>
+export type ParentLink = Parent & { OrangTua?: Parent | null }
 
 export type StoredGrade = Values<SumatifSlot | 'nilai_akhir_sumatif' | 'nilai_rapor_final' | 'nilai' | 'nama_mapel'> & {
   mapel_id?: string | null
@@ -41,6 +42,7 @@ export type BukuIndukRecord = BukuIndukListRow &
     | 'kewarganegaraan'
     | 'anak_ke'
   > &
+  Values<`${'nama' | 'no_hp' | 'pekerjaan'}_${'ayah' | 'ibu' | 'wali'}` | 'alamat' | 'kabupaten'> &
   Values<'alamat_jalan' | 'rt' | 'rw' | 'kelurahan' | 'kecamatan' | 'kota' | 'kode_pos' | 'no_hp' | 'email'> &
   Values<
     | 'sekolah_asal'
@@ -52,7 +54,7 @@ export type BukuIndukRecord = BukuIndukListRow &
     | 'alasan_keluar'
   > & {
     kelas_id?: string | null
-    OrangTuaSiswa?: (Parent & { OrangTua?: Parent | null })[] | null
+    OrangTuaSiswa?: ParentLink[] | null
     SiswaAkademik?: Registration[] | null
     PrestasiSiswa?: Values<'nama_kegiatan' | 'tingkat' | 'peringkat' | 'tahun'>[] | null
     SiswaPkl?: OneOrMany<
