@@ -1,7 +1,13 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { TahunPelajaranForm } from '@/academic/periods/embeds'
-import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import {
+  semesterQueries,
+  tahunPelajaranQueries,
+  useSemesterOptions,
+  useTahunPelajaranOptions,
+} from '@/academic/periods/queries'
 import { isSameHalf } from '@/academic/periods/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -18,6 +24,9 @@ type Props = { initialTargetId: string; onNext: (years: Omit<TransitionRequest, 
 export function TransitionPreparation({ initialTargetId, onNext }: Props) {
   const years = useTahunPelajaranOptions()
   const semesters = useSemesterOptions()
+  // What is missing is made in another tab, and not every school announces it.
+  useQuery({ ...tahunPelajaranQueries.whole(), refetchOnWindowFocus: 'always' })
+  useQuery({ ...semesterQueries.whole(), refetchOnWindowFocus: 'always' })
   const [targetId, setTarget] = useState(initialTargetId)
   const [isCreating, setCreating] = useState(false)
   const unread = [years, semesters].find(({ isLoading, isError }) => isLoading || isError)

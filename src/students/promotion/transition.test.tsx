@@ -17,8 +17,10 @@ test('a missing class gets the name that was typed; the year transition is one r
     await apiRequest('put', `/academic/semester/${data.id}/activate`)
   }
   const { data: next } = await tahunPelajaranApi.create({ tahun: nextTahunLabel(year.tahun) })
-  await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
   visit('/academic/transition')
+  await screen.findByText('Harap buat Semester Ganjil di tahun baru.')
+  await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
+  dispatchEvent(new Event('visibilitychange')) // back from the tab where it was made
   for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
     await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))
     await press(`Lanjut ke ${step}`)
