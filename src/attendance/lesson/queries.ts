@@ -20,7 +20,7 @@ async function withStandIns(lessons: RawKbmSession[]) {
   const isNameless = (one: RawKbmSession) => isHandedOver(one, one.guru_id ?? undefined) && !standInOf(one)
   if (!lessons.some(isNameless)) return lessons
   const { guruQueries } = await import('@/teachers/queries')
-  const teachers = await cache.fetchQuery(guruQueries.whole({ jenis_ptk: 'PENDIDIK' })).catch(orNone)
+  const teachers = await cache.fetchQuery(guruQueries.whole()).catch(orNone)
   const nameOf = new Map(teachers.map(({ id, nama_guru }) => [id, nama_guru]))
   return lessons.map((one) =>
     isNameless(one) ? { ...one, guru_pengganti_nama: nameOf.get(one.guru_pelaksana_id!) } : one,
