@@ -261,6 +261,13 @@ test('a diploma is handed over where the server tells only what the record is fi
   expect(screen.queryByText('Validasi Serah Terima')).toBeNull()
 })
 
+test('the office is open to an administrator whose rights no list names', async () => {
+  await signIn()
+  useAuthStore.setState(({ user }) => ({ user: { ...user!, capabilities: [] } }))
+  visit('/correspondence/surat-masuk')
+  expect(await screen.findByRole('button', { name: 'Tambah Surat Masuk' })).toBeTruthy()
+})
+
 test('what waits at the office opens just those letters, and the menu opens all', async () => {
   await openApp('/dashboard?tab=kepegawaian', clerk)
   const asked = () => requests('get', '/correspondence/surat-masuk').at(-1)?.query.status ?? 'ALL'

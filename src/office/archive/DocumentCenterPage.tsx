@@ -3,6 +3,7 @@ import { FileSignature, ScrollText, Upload } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 
+import { userHasCapability } from '@/core/auth'
 import { dataChanged } from '@/core/cache'
 import { useRights, useRoleFlags } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -45,7 +46,7 @@ const guide = {
 
 export default function DocumentCenterPage() {
   const may = useRights({ upload: 'documents.upload', delete: 'documents.delete', audit: 'documents.audit' })
-  const { can } = useRoleFlags()
+  const { user } = useRoleFlags()
   const navigate = useNavigate()
   const [query] = useSearchParams()
   const { filter, narrow, paging } = useListFilter({
@@ -63,7 +64,7 @@ export default function DocumentCenterPage() {
     confirmText: 'Hapus',
   }))
   const categories = DOCUMENT_CATEGORY_OPTIONS.filter(
-    ({ value }) => value === 'ALL' || can(DOCUMENT_CATEGORY_VIEW_CAPABILITIES[value]),
+    ({ value }) => value === 'ALL' || userHasCapability(user, DOCUMENT_CATEGORY_VIEW_CAPABILITIES[value]),
   )
   const onClose = () => open(undefined)
   const tools = (

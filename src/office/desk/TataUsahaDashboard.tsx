@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
+import { userHasCapability } from '@/core/auth'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
@@ -17,7 +18,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { getTuMenuItems, getTuPresentCategories } from './menu'
 import { tuStatsQuery } from './queries'
-import { tuMenuCounts, type HubDialog } from './rules'
+import { tuMenuCounts, type CanAccess, type HubDialog } from './rules'
 import { TuBerandaTab } from './TuBerandaTab'
 
 const RapatManagementView = lazy(() => import('@/office/meetings/RapatManagementView'))
@@ -31,7 +32,9 @@ const SuratKeteranganModal = lazy(() => import('@/office/certificates/SuratKeter
 const SuratKeteranganView = lazy(() => import('@/office/certificates/SuratKeteranganView'))
 
 export default function TataUsahaDashboard() {
-  const { can } = useRoleFlags()
+  const { user } = useRoleFlags()
+  // Servers need not list an administrator's rights.
+  const can: CanAccess = (code) => userHasCapability(user, code)
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const stats = useLiveQuery({
     ...tuStatsQuery({ tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }),
