@@ -146,11 +146,17 @@ test('so does one that waits for a new token when the exam is closed', async () 
   expect(next.state.getState().stage).toBe('COMPLETED')
 })
 
-test('no time left is the whole duration at the start, and the end on a restore', async () => {
-  const { device, room, reload } = await begun({ sisa_waktu_detik: 0 })
+test('no time left is the whole duration at the start, and the end on a restore, once it has run', async () => {
+  const { clock, device, room, reload } = await begun({ sisa_waktu_detik: 0 })
   expect(room.state.getState().secondsLeft).toBe(3600)
+  await clock.pass(60_000)
+  expect((await reload()).state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 3540 })
+  clock.sleep(3_540_000)
   expect((await reload()).state.getState().stage).toBe('COMPLETED')
   expect(device.tab).toEqual({})
+  // A server that names attempts counts by itself.
+  const counted = await begun({ sisa_waktu_detik: 0, attempt_id: 'first' })
+  expect((await counted.reload()).state.getState().stage).toBe('COMPLETED')
 })
 
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {

@@ -179,10 +179,15 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     runTimers()
   }
 
-  /** To a first entry, no time left means that the server has not counted yet. Later it means that the time is up. */
-  function secondsIn({ sisa_waktu_detik: left, durasi_menit }: StartedExam, isFirst: boolean) {
+  /**
+   * To a first entry, no time left means that the server has not counted yet. Later it means that the time is up, but only
+   * from a server that keeps the time itself: others know none until the first answers arrive.
+   */
+  function secondsIn({ sisa_waktu_detik: left, durasi_menit, attempt_id }: StartedExam, isFirst: boolean) {
     const whole = (durasi_menit ?? get().session?.durasi_menit ?? 0) * 60
-    return Math.max(0, isFirst ? left || whole : (left ?? whole))
+    if (isFirst || left !== 0) return Math.max(0, left || whole)
+    const began = attempt_id ? undefined : memory.startTime()
+    return began ? Math.max(0, whole - Math.round((clock.now() - began) / 1000)) : 0
   }
 
   async function loadOnRequest(metadata: DeviceMetadata, done: string, failed: string) {
