@@ -19,6 +19,7 @@ import { expect, test } from 'vitest'
 
 import { readAll } from '@/core/narrowing'
 import type { ListFilter } from '@/core/records'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { aboutStudents } from '@/student-affairs/narrowing'
 import { downloadSiswaFile, siswaApi } from '@/students/api'
@@ -275,4 +276,17 @@ test("a class's list leaves out another's case, also where that is the school's 
   const read = (_filter: ListFilter & { kelas_id?: string }) => Promise.resolve({ rows, page: 1, pages: 1, total: 1 })
   expect(await readAll(read, { kelas_id: 'xi-pplg-1' }, aboutStudents)).toEqual([])
   expect(await readAll(read, { kelas_id: 'x-dkv-2' }, aboutStudents)).toEqual(rows)
+})
+
+test("a student does not see others' counselling, also where the server lists it", async () => {
+  await signIn('siswa@sekolah.test')
+  const session = { tipe: 'INDIVIDU', status: 'PROSES', tanggal: getTenantToday() }
+  const list = [
+    { ...session, id: 'a', siswa_id: useAuthStore.getState().user!.siswa_id, masalah: 'Milik sendiri' },
+    { ...session, id: 'b', siswa_id: 'siswa-0001', masalah: 'Milik orang lain' },
+  ]
+  for (let read = 0; read < 3; read++) answerOnce('get', '/bpbk/konseling', { body: { success: true, data: { list } } })
+  visit('/bpbk/konseling')
+  await screen.findByText('Milik sendiri')
+  expect(screen.queryByText('Milik orang lain')).toBeNull()
 })
