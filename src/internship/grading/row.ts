@@ -65,7 +65,8 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     mitra_nama: Mitra?.nama || Mitra?.nama_mitra || placement.mitra_nama || NO_PARTNER,
     instruktur_nama: placement.instruktur_nama || '',
     penanggung_jawab_nama: placement.penanggung_jawab_nama || '',
-    alamat_dudi: placement.alamat_dudi || Mitra?.alamat || '',
+    // Not the partner's: stored with the grades, it would outlive a correction there.
+    alamat_dudi: placement.alamat_dudi || undefined,
     ...scoresOf([...PKL_SCORES, 'nilai_akhir_pkl'], placement),
     ...scoresOf([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang'], examination),
     penguji_id: examination.penguji_id || null,

@@ -87,6 +87,12 @@ test('counted absences are stored only where somebody has typed them', () => {
   expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
 })
 
+test("a partner's address is not stored with the grades", () => {
+  const sent = (alamat_dudi?: string) => toScoreItem(toGradeRow({ alamat_dudi, Mitra: { alamat: 'Jl. Lama' } }), {})
+  expect(sent().alamat_dudi).toBeUndefined()
+  expect(sent('Gudang 2').alamat_dudi).toBe('Gudang 2')
+})
+
 test("a transfer's reason is kept behind the remark, which alone the supervisor writes", () => {
   const catatan_pkl = 'Mutasi: dari PT Maju (sering bolos)'
   const row = toGradeRow({ id: 'p', catatan_pkl })
