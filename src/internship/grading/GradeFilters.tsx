@@ -19,7 +19,13 @@ const statuses = [
   { id: 'ALL', label: '📋 Semua' },
 ]
 
-export type GradeFilter = { scope: 'ALL' | 'MY_GUIDANCE'; kelas: string; status: string }
+export type GradeFilter = {
+  scope: 'ALL' | 'MY_GUIDANCE'
+  kelas: string
+  /** It stays chosen also where the next status or period has nobody of this class. */
+  namaKelas?: string
+  status: string
+}
 
 type Props = {
   filter: GradeFilter
@@ -38,10 +44,12 @@ export function GradeFilters({ filter, onChange, period, counts, isKaprog, rows,
   const classes = [...new Map(rows?.filter((row) => row.kelas_id).map((row) => [row.kelas_id, row.nama_kelas]))]
     .map(([value, label]) => ({ value, label }))
     .sort((a, b) => naturalCompare(a.label, b.label))
+  const isGone = filter.kelas && !classes.some(({ value }) => value === filter.kelas)
+  const chosen = isGone ? [{ value: filter.kelas, label: filter.namaKelas ?? '' }] : []
   const allClasses = `-- Semua Kelas (${rows?.length}) --`
   return (
     <div className="flex flex-wrap items-center gap-2 max-lg:px-gutter">
-      {counts.mine > 0 && (
+      {(counts.mine > 0 || filter.scope === 'MY_GUIDANCE') && (
         <>
           <Pill
             isOn={filter.scope === 'MY_GUIDANCE'}
@@ -66,10 +74,12 @@ export function GradeFilters({ filter, onChange, period, counts, isKaprog, rows,
             aria-label="Kelas"
             placeholder={allClasses}
             emptyMessage="Tidak ditemukan."
-            options={[{ value: '', label: allClasses }, ...classes]}
+            options={[{ value: '', label: allClasses }, ...classes, ...chosen]}
             isLoading={isLoading}
             value={filter.kelas}
-            onValueChange={(kelas) => onChange({ kelas })}
+            onValueChange={(kelas) =>
+              onChange({ kelas, namaKelas: [...classes, ...chosen].find(({ value }) => value === kelas)?.label })
+            }
           />
         </div>
       )}

@@ -136,6 +136,9 @@ test('the office grades one class at a time', async () => {
   await waitFor(() => expect(classes().length).toBeGreaterThan(1))
   await choose('Kelas', 'XII TKRO 1')
   await waitFor(() => expect(classes()).toEqual(['(XII TKRO 1)']))
+  await press('🟢 Aktif')
+  await screen.findByText('Tidak ada data siswa pada filter ini.')
+  screen.getByDisplayValue('XII TKRO 1')
 })
 
 test('an examiner is chosen for one examinee', async () => {
