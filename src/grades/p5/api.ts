@@ -55,8 +55,12 @@ export const p5Api = {
   removeP5Fasilitator: (who: Member) => apiRequest('delete', member(who)),
 
   /** By student these are the ratings of all projects, also those of earlier semesters. */
-  getP5Nilai: (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) =>
-    getList('/rapor/p5/nilai', { params, clean: cleanRating }),
+  getP5Nilai: async (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) => {
+    const ratings = await getList('/rapor/p5/nilai', { params, clean: cleanRating })
+    // Some servers tell those of all projects for a class, too.
+    const wanted = 'projek_id' in params && params.projek_id
+    return wanted ? ratings.filter(({ projek_id }) => !projek_id || projek_id === wanted) : ratings
+  },
   saveP5NilaiBulk: (data: { projek_id: string; grades: P5Rating[] }) =>
     apiRequest<{ skipped?: string[] } | null>('post', '/rapor/p5/nilai', { repeatable: true, data }),
 }
