@@ -3,7 +3,8 @@ import { useNavigate } from 'react-router'
 
 import { useCurrentTenant } from '@/core/auth'
 import { formatTanggalJam } from '@/core/dates'
-import { useRoleFlags } from '@/core/rights'
+import { useIsReader, useRoleFlags } from '@/core/rights'
+import { readsDocumentLog } from '@/office/readers'
 import { AppInput } from '@/ui/controls/AppInput'
 import { MoreFilters } from '@/ui/data/MoreFilters'
 import { ReloadButton } from '@/ui/data/ReloadButton'
@@ -60,6 +61,7 @@ export default function DocumentActivityPage() {
       title="Audit Log Aktivitas Dokumen"
       instruction={guide}
       hardeningModuleKey="document_activity"
+      canView={useIsReader(readsDocumentLog)}
       onBack={() => void navigate('/documents')}
     >
       <Card>

@@ -5,7 +5,8 @@ import { useNavigate, useSearchParams } from 'react-router'
 
 import { userHasCapability } from '@/core/auth'
 import { dataChanged } from '@/core/cache'
-import { useRights, useRoleFlags } from '@/core/rights'
+import { useIsReader, useRights, useRoleFlags } from '@/core/rights'
+import { readsDocumentLog } from '@/office/readers'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
@@ -45,7 +46,8 @@ const guide = {
 }
 
 export default function DocumentCenterPage() {
-  const may = useRights({ upload: 'documents.upload', delete: 'documents.delete', audit: 'documents.audit' })
+  const may = useRights({ upload: 'documents.upload', delete: 'documents.delete' }, 'isTUKepala')
+  const readsLog = useIsReader(readsDocumentLog)
   const { user } = useRoleFlags()
   const navigate = useNavigate()
   const [query] = useSearchParams()
@@ -80,7 +82,7 @@ export default function DocumentCenterPage() {
       <ListTools
         tools={[
           may.upload && { label: 'Generate MoU', icon: FileSignature, onClick: () => open({ name: 'mou' }) },
-          may.audit && {
+          readsLog && {
             label: 'Log Aktivitas',
             icon: ScrollText,
             onClick: () => void navigate('/documents/activities'),

@@ -1,4 +1,5 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsDocumentLog } from '@/office/readers'
 
 export const routes: ScreenRoute[] = [
   {
@@ -12,5 +13,5 @@ export const routes: ScreenRoute[] = [
       'documents.view_other_documents',
     ],
   },
-  { path: '/documents/activities', screen: () => import('./DocumentActivityPage'), capability: 'documents.audit' },
+  { path: '/documents/activities', screen: () => import('./DocumentActivityPage'), readers: readsDocumentLog },
 ]
