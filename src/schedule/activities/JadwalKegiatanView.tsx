@@ -40,8 +40,8 @@ const tabs = [
 
 export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restricted }: Props) {
   const confirm = useConfirm()
-  const { canAny, isAdmin, isKetarunaan, isPembinaDhuha } = useRoleFlags()
-  const hasPost = isAdmin || isKetarunaan || isPembinaDhuha
+  const { canAny, isAdmin, isKesiswaan, isKurikulum, isKetarunaan, isPembinaDhuha } = useRoleFlags()
+  const hasPost = isAdmin || isKesiswaan || isKurikulum || isKetarunaan || isPembinaDhuha
   const readOnly = !hasPost && !canAny(['kesiswaan.manage', 'academic.schedules.manage'])
   const filter = useAcademicFilter({ enableTp: true })
   const { rawList, query } = useJadwalKegiatan()

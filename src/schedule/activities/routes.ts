@@ -1,9 +1,6 @@
 import type { ScreenRoute } from '@/core/screen'
+import { readsActivities } from '@/schedule/readers'
 
 export const routes: ScreenRoute[] = [
-  {
-    path: '/kesiswaan/jadwal-kegiatan',
-    screen: () => import('./JadwalKegiatanPage'),
-    capability: ['kesiswaan.view', 'academic.schedules.manage'],
-  },
+  { path: '/kesiswaan/jadwal-kegiatan', screen: () => import('./JadwalKegiatanPage'), readers: readsActivities },
 ]
