@@ -165,7 +165,7 @@ export const useSarprasAsetOptions = ({ categoryId, isLoanable, kondisi }: Asset
 
 /** What the user may change. A loan manager lends to others; everybody else asks for themselves. */
 export function useSarprasRights() {
-  const { can, isAdmin, isSarpras, isToolman, isKabeng } = useRoleFlags()
+  const { can, isAdmin, isSarpras, isToolman, isKabeng, isKaprog } = useRoleFlags()
   const isKeeper = isAdmin || isSarpras || isToolman || isKabeng
   const repairs = isKeeper || can('sarpras.repairs.manage') || can('sarpras.manage')
   return {
@@ -173,6 +173,6 @@ export function useSarprasRights() {
     loans: isKeeper || can('sarpras.loans.manage'),
     repairs,
     /** Heads of programme report damage, and leave the rest to the keepers. */
-    damageReports: repairs || can('sarpras.repairs.report'),
+    damageReports: repairs || isKaprog || can('sarpras.repairs.report'),
   }
 }

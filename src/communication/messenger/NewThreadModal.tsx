@@ -35,7 +35,13 @@ export default function NewThreadModal({
   onCreated: (threadId: string) => void
 }) {
   const isStudent = useAuthStore(({ user }) => user?.role.name === 'SISWA')
-  const may = useRights({ broadcast: 'communication.broadcast.send' })
+  const may = useRights(
+    { broadcast: 'communication.broadcast.send' },
+    'isKepsek',
+    'isKurikulum',
+    'isKesiswaan',
+    'isTUKepala',
+  )
   const [mode, setMode] = useState<Mode>('DIRECT')
   const [draft, setDraft] = useState(blank)
   const [picked, setPicked] = useState<Member[]>([])
