@@ -21,8 +21,8 @@ const AttendanceTvModeLayout = lazy(() => import('./AttendanceTvModeLayout'))
 
 /** Today's attendance: the school's for those who watch over it, one's own for everybody else. */
 export default function AttendanceDashboardPage() {
-  const { canAny } = useRoleFlags()
-  return canAny(['attendance.reports.view', 'attendance.gate.scan']) ? <SchoolView /> : <PersonalView />
+  const { isAdmin, canAny } = useRoleFlags()
+  return isAdmin || canAny(['attendance.reports.view', 'attendance.gate.scan']) ? <SchoolView /> : <PersonalView />
 }
 
 function SchoolView() {

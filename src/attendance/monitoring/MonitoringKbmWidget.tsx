@@ -8,7 +8,7 @@ import { useUnifiedKbmSessions } from '@/attendance/class-lessons/writes'
 import { taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
 import { KbmWaBroadcastModal, WhatsAppChatLogView } from '@/communication/whatsapp/embeds'
 import { errorText } from '@/core/request'
-import { useRoleFlags } from '@/core/rights'
+import { useRights, useRoleFlags } from '@/core/rights'
 import { useChosenDay, useToday } from '@/core/useToday'
 import { Pagination } from '@/ui/data/Pagination'
 import { Modal } from '@/ui/dialog/Modal'
@@ -44,7 +44,8 @@ const PAGE = 30
 
 /** The control desk for one teaching day. Leaders (`isExecutive`) remind teachers, but change no status. */
 export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boolean }) {
-  const { user, can, isKepalaSekolah, isPiketGuru } = useRoleFlags()
+  const { user, isKepalaSekolah, isPiketGuru } = useRoleFlags()
+  const may = useRights({ manage: 'curriculum.manage' }, 'isKurikulum')
   const today = useToday()
   const [tanggal, chooseDay] = useChosenDay()
   const [choice, setChoice] = useState<Omit<ToolbarState, 'targetDate'>>({
@@ -69,8 +70,8 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
   const kelasId = choice.selectedKelasId === 'ALL' ? undefined : choice.selectedKelasId
   const classes = useKelasOptions({ onlyActive: isToday, named: kelasId })
   const majors = useJurusanOptions()
-  const isLeader = can('curriculum.manage') || !!isKepalaSekolah
-  const mayChange = !isExecutive && (can('curriculum.manage') || !!isPiketGuru)
+  const isLeader = may.manage || !!isKepalaSekolah
+  const mayChange = !isExecutive && (may.manage || !!isPiketGuru)
   const sender = { senderRole: isExecutive ? 'KEPALA_SEKOLAH' : 'KURIKULUM', senderName: user?.full_name ?? '' }
   const remind = useRowAction<KbmSessionView>(useRemindTeacher(sender), (item) => ({
     title: 'Kirim pengingat WhatsApp?',

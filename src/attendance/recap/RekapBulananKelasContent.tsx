@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
 import { fileWord } from '@/core/fileNames'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -28,9 +28,8 @@ type Props = RecapStart & {
 }
 
 export default function RekapBulananKelasContent(props: Props) {
-  const { can } = useRoleFlags()
-  if (!can('attendance.reports.view') || !can('academic.structures.view.list'))
-    return <AppAlert variant="destructive">Akses Ditolak</AppAlert>
+  const may = useRights({ read: 'attendance.reports.view', list: 'academic.structures.view.list' })
+  if (!may.read || !may.list) return <AppAlert variant="destructive">Akses Ditolak</AppAlert>
   return (
     <section className={props.hideLayout ? 'min-w-0' : 'card'}>
       <ClassRecap key={`${props.initialKelasId} ${props.tahunPelajaranId} ${props.semesterId}`} {...props} />

@@ -1,6 +1,7 @@
 import { useNavigate } from 'react-router'
 
-import { useRoleFlags } from '@/core/rights'
+import { readsTracking } from '@/attendance/readers'
+import { useIsReader } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
@@ -13,7 +14,7 @@ type Props = TrackingScope & { onClose: () => void; siswaNama?: string }
 export default function TrackingSiswaModal({ siswaNama, ...view }: Props) {
   const { siswaId, jurusanNama = 'Kejuruan', onClose } = view
   const navigate = useNavigate()
-  const { can } = useRoleFlags()
+  const mayOpen = useIsReader(readsTracking)
   const openPage = (id: string) => {
     onClose()
     void navigate(trackingPath(id))
@@ -40,7 +41,7 @@ export default function TrackingSiswaModal({ siswaNama, ...view }: Props) {
       }
       actions={
         siswaId &&
-        can('attendance.reports.view') && (
+        mayOpen && (
           <AppButton variant="toolbarOutline" title="Buka pada halaman penuh" onClick={() => openPage(siswaId)}>
             Halaman Penuh
           </AppButton>
@@ -54,7 +55,7 @@ export default function TrackingSiswaModal({ siswaNama, ...view }: Props) {
         isModal
         hideHeader
         hideScopeBanner
-        hideStudentSelector={!can('attendance.reports.view')}
+        hideStudentSelector={!mayOpen}
       />
     </Modal>
   )

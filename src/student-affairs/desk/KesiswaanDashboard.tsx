@@ -2,7 +2,7 @@ import { Flag, ListChecks, MailCheck, Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { LeaveRequests } from '@/dashboards/homeroom/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
@@ -94,7 +94,7 @@ function Shortcuts({ onOpen }: { onOpen: (section: keyof typeof unlisted) => voi
         tools={[
           useRecordRights().manage && { label: 'Tindak Masal', icon: ListChecks, onClick: () => open('follow') },
           // Not every class has a homeroom teacher who decides them.
-          useRoleFlags().can('kesiswaan.manage') && {
+          useRights({ decide: 'kesiswaan.manage' }, 'isKesiswaan').decide && {
             label: 'Surat Izin Siswa',
             icon: MailCheck,
             onClick: () => onOpen('surat_izin'),

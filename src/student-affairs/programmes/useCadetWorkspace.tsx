@@ -14,7 +14,7 @@ import { lazy, type ReactNode } from 'react'
 import { AttendanceStagingView } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import type { MenuEntry } from '@/navigation/rules'
 import { useGradeSheet } from '@/pickers/period/deskPeriod'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -52,7 +52,7 @@ function useGuardedFilter() {
 
 /** What the cadet programme's desk and its page both have: the period, the state of the programme, and the sections. */
 export function useCadetWorkspace() {
-  const { isKetarunaan, can } = useRoleFlags()
+  const may = useRights({ backfill: 'kesiswaan.manage' }, 'isKetarunaan', 'isKesiswaan')
   const { values, toolbarProps, setUnsaved } = useGuardedFilter()
   const { kelasId, tahunPelajaranId, semesterId } = values
   const period = { tahunPelajaranId, semesterId }
@@ -109,9 +109,7 @@ export function useCadetWorkspace() {
         onUnsaved={setUnsaved}
       />
     ),
-    laporan_kelas: whenKnown(
-      <KetarunaanLaporanKelasTab {...ids} {...period} mayBackfill={isKetarunaan || can('kesiswaan.manage')} />,
-    ),
+    laporan_kelas: whenKnown(<KetarunaanLaporanKelasTab {...ids} {...period} mayBackfill={may.backfill} />),
     laporan_tim: whenKnown(<KetarunaanLaporanTimTab {...ids} {...period} />),
     struktur_organisasi: <KetarunaanKepanitiaanTab view="chart" />,
     ploting_panitia: <KetarunaanKepanitiaanTab view="table" />,
