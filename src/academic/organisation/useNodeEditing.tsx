@@ -2,6 +2,7 @@ import { useState } from 'react'
 
 import { useRights } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import { LiveNodeEditor } from './LiveNodeEditor'
@@ -31,7 +32,7 @@ export function useNodeEditing(words: EditingWords, tahunPelajaranId?: string) {
     cancelText: 'Batal',
     style: 'danger',
   }))
-  const close = () => edit(undefined)
+  const close = closing(edit, editing)
   const may = useRights({ assign: 'academic.structures.update' }, 'isKurikulum', 'isKepsek')
   const held = useAuthStore((session) => session.user?.position_codes)
   const actions: ChartActions = {
@@ -46,10 +47,7 @@ export function useNodeEditing(words: EditingWords, tahunPelajaranId?: string) {
       {...editing}
       tahunPelajaranId={tahunPelajaranId}
       isSaving={assign.isPending}
-      // While the chart was read again, the next post may have been opened.
-      onSave={(assignment) =>
-        assign.mutate(assignment, { onSuccess: () => edit((now) => (now === editing ? undefined : now)) })
-      }
+      onSave={(assignment) => assign.mutate(assignment, { onSuccess: close })}
       onRemove={() => {
         close()
         remove.run(editing.node)

@@ -8,6 +8,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { toggled } from '@/ui/controls/Chip'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -91,7 +92,7 @@ export function ChartOfAccountsSection({ canManage }: { canManage: boolean }) {
       </ul>
       {dialog && (
         <AccountFormModal
-          onClose={() => open(undefined)}
+          onClose={closing(open, dialog)}
           onSubmit={(payload) => save.mutateAsync(payload)}
           editingAccount={dialog.account ?? null}
           defaultParentId={dialog.parentId ?? null}

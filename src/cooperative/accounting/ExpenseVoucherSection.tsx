@@ -9,6 +9,7 @@ import { AddButton } from '@/ui/data/AddButton'
 import { Pagination } from '@/ui/data/Pagination'
 import { ListState, readList } from '@/ui/data/rows'
 import { useListFilter } from '@/ui/data/useListFilter'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Card, Toolbar } from '@/ui/frame/Page'
@@ -52,7 +53,8 @@ type Props = { initialSubTab?: CashBankTab; autoOpenCreateModal?: boolean }
 
 export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoOpenCreateModal = false }: Props) {
   const [tab, setTab] = useState(initialSubTab)
-  const [isOpen, setOpen] = useState(autoOpenCreateModal)
+  const [dialog, open] = useState(autoOpenCreateModal ? {} : undefined)
+  const close = closing(open, dialog)
   const mayWrite = useKeepsBooks()
   const create = useCreateVoucher(tab)
   const { Dialog } = kinds[tab]
@@ -65,12 +67,12 @@ export default function ExpenseVoucherSection({ initialSubTab = 'EXPENSE', autoO
         value={tab}
         onChange={setTab}
       />
-      <Vouchers key={tab} kind={tab} onAdd={mayWrite && (() => setOpen(true))} />
-      {isOpen && mayWrite && (
+      <Vouchers key={tab} kind={tab} onAdd={mayWrite && (() => open({}))} />
+      {dialog && mayWrite && (
         <Dialog
           isLoading={create.isPending}
-          onClose={() => setOpen(false)}
-          onSubmit={(values) => create.mutate(values, { onSuccess: () => setOpen(false) })}
+          onClose={close}
+          onSubmit={(values) => create.mutate(values, { onSuccess: close })}
         />
       )}
     </>

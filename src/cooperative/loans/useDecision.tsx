@@ -1,5 +1,6 @@
 import { lazy, useState } from 'react'
 
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -29,7 +30,7 @@ export function useDecision() {
     }),
   )
   const ask: Decide = (loan, status) => (status === 'APPROVED' ? approve.run(loan) : reject(loan))
-  const close = () => reject(undefined)
+  const close = closing(reject, rejected)
   const dialogs = (
     <OnDemand>
       {rejected && (

@@ -10,6 +10,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useWhileOpen } from '@/ui/dialog/closing'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -43,6 +44,7 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
   const nextNumber = useQuery({ ...memberQueries.nextNumber(), enabled: !!chosen && !isRegistering, staleTime: 0 })
   const defaults = useQuery(memberQueries.defaults())
   const registration = useQuickRegistration()
+  const whileOpen = useWhileOpen()
   const memberNo = (chosen && nextNumber.data) ?? ''
   const isReady = !!memberNo && isPin(pin) && !isRegistering
 
@@ -56,8 +58,12 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
       .catch(() => undefined)
     if (!created) return setRegistering(false)
     toast.success(`Anggota ${chosen.name ?? ''} berhasil didaftarkan!`)
-    onRegistered(await asBuyer({ id: created.id, memberNo, name: chosen.name || 'Anggota Baru', type }))
-    onClose()
+    const buyer = await asBuyer({ id: created.id, memberNo, name: chosen.name || 'Anggota Baru', type })
+    // Closed meanwhile, the till serves somebody else.
+    whileOpen(() => {
+      onRegistered(buyer)
+      onClose()
+    })
   }
 
   const title = (

@@ -10,6 +10,7 @@ import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -48,8 +49,7 @@ export default function Suppliers({ hideLayout = false }: { hideLayout?: boolean
   const matches = ({ name, contact, phone }: CoopSupplier) => mentions(search, `${name} ${contact} ${phone}`)
   const suppliers = useLiveQuery({ ...suppliersQuery(), select: (all) => all.filter(matches) })
   const [dialog, open] = useState<{ kind: 'detail' | 'form'; supplier?: CoopSupplier }>()
-  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
-  const close = () => open((now) => (now === dialog ? undefined : now))
+  const close = closing(open, dialog)
   const isMobile = useIsMobile()
   const add = useAddSupplier()
   const update = useUpdateSupplier()

@@ -6,6 +6,7 @@ import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DecisionButtons } from '@/ui/controls/DecisionButtons'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { closing } from '@/ui/dialog/closing'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
@@ -31,7 +32,7 @@ export default function LeaveRequests({ kelasId, data }: Pick<ClassProps, 'kelas
   const requests = useLiveQuery(izinQuery(kelasId, status))
   const [dialog, open] = useState<{ kind: DialogKind; request: PermohonanIzin }>()
   const decide = useDecideLeave()
-  const close = () => open(undefined)
+  const close = closing(open, dialog)
   const waiting = data?.izinPendingCount ?? 0
   return (
     <div className="grid grid-cols-1 gap-3">

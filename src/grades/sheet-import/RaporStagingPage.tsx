@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { useIsReader } from '@/core/rights'
 import { managesReports, readsStagedSheets } from '@/grades/readers'
 import { AppButton } from '@/ui/controls/AppButton'
+import { closing } from '@/ui/dialog/closing'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 import { Card } from '@/ui/frame/Page'
@@ -28,8 +29,7 @@ export default function RaporStagingPage() {
   const mayView = useIsReader(readsStagedSheets)
   const sheets = useQuery({ ...stagingQueries.list(), enabled: mayView })
   const [dialog, open] = useState<Dialog>()
-  // A write that ends late closes its own dialog, not the one that has been opened since.
-  const close = () => open((now) => (now === dialog ? undefined : now))
+  const close = closing(open, dialog)
   const ingest = useIngestSheets()
   const sync = useSyncSheet()
 

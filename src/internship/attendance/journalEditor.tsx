@@ -5,6 +5,7 @@ import { type Penempatan, classNameOf, isLeave, studentNameOf, type AbsensiPkl }
 import { buildPklPhotoFileName } from '@/internship/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { ActionMenu } from '@/ui/data/ActionMenu'
+import { closing } from '@/ui/dialog/closing'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { isFeedback, journalEntries, type PklJournalEntry } from './journal'
@@ -18,8 +19,7 @@ type Edited = { placement: Penempatan; day: AbsensiPkl; entry?: PklJournalEntry 
 export function useJournalEditor() {
   const [edited, edit] = useState<Edited>()
   const change = useJournalChange()
-  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
-  const close = () => edit((now) => (now === edited ? undefined : now))
+  const close = closing(edit, edited)
   return {
     open: (placement: Penempatan, day: AbsensiPkl, entry?: PklJournalEntry) => edit({ placement, day, entry }),
     dialog: edited && (

@@ -12,6 +12,7 @@ import { Filters } from '@/ui/data/Filters'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useStatusLink } from '@/ui/data/useStatusLink'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -39,8 +40,7 @@ export function BkkPelamarList() {
   useStatusLink({ ALL: '', ...looks }, [filter.status, show])
   const [expanded, expand] = useState<string>()
   const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
-  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
-  const close = () => open((now) => (now === dialog ? undefined : now))
+  const close = closing(open, dialog)
   const move = useMoveApplication()
   const schedule = useScheduleInterview()
   const reset = useRowAction<Lamaran>(useResetApplication(), ({ Siswa }) => ({

@@ -12,6 +12,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { ListTools } from '@/ui/data/ListTools'
 import { Table } from '@/ui/data/Table'
+import { closing } from '@/ui/dialog/closing'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -58,8 +59,7 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
   const major = own ?? majors.rawList.find(({ id }) => id === jurusan_id)
   const { slots, year, yearBefore, before } = useSlots(jurusan_id, tahun_pelajaran_id)
   const [dialog, open] = useState<TpSlot | 'print'>()
-  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
-  const close = () => open((now) => (now === dialog ? undefined : now))
+  const close = closing(open, dialog)
   const save = useWrite(hubinApi.saveDeskripsiTp, ['deskripsi-tp'], {
     done: 'Deskripsi TP berhasil disimpan',
     failed: 'Gagal menyimpan deskripsi TP',

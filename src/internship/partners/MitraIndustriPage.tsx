@@ -18,6 +18,7 @@ import { Table } from '@/ui/data/Table'
 import { useColumns } from '@/ui/data/useColumns'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { useStatusLink } from '@/ui/data/useStatusLink'
+import { closing } from '@/ui/dialog/closing'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -67,8 +68,7 @@ function MitraIndustriSection() {
   const [ticked, tick] = useState<string[]>([])
   const selected = partners?.filter(({ id }) => ticked.includes(id)) ?? []
   const [dialog, open] = useState<Dialog>()
-  // A save closes its own dialog: by the time the list has been read again, the next one may be open.
-  const close = () => open((now) => (now === dialog ? undefined : now))
+  const close = closing(open, dialog)
   const opened = partners?.find(({ id }) => id === dialog?.id)
   const save = useSaveMitra()
   const remove = useRowAction<Mitra>(useDeleteMitra(), ({ nama }) => ({

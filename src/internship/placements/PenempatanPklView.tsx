@@ -16,6 +16,7 @@ import { NoRows } from '@/ui/data/NoRows'
 import { Table } from '@/ui/data/Table'
 import { useColumns } from '@/ui/data/useColumns'
 import { useStatusLink } from '@/ui/data/useStatusLink'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -241,7 +242,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
             placements={all}
             scope={sent.scope}
             canManage={canManage}
-            onClose={() => open(undefined)}
+            onClose={closing(open, dialog)}
           />
         </OnDemand>
       )}

@@ -28,11 +28,13 @@ export default function NewTicketForm({
   const form = useRecordForm({
     schema,
     blank,
-    save: async (values) => {
-      const { id } = await save.mutateAsync(values)
-      onClose()
-      onCreated(id)
-    },
+    save: (values) =>
+      save.mutate(values, {
+        onSuccess: ({ id }) => {
+          onClose()
+          onCreated(id)
+        },
+      }),
   })
   return (
     <FormModal title="Tiket Bantuan Baru" form={form} save={save} submitText="Kirim Tiket" onClose={onClose}>

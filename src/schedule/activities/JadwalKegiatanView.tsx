@@ -12,6 +12,7 @@ import { useJenisKegiatanMaster } from '@/student-affairs/activity-types/queries
 import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { closing } from '@/ui/dialog/closing'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -122,7 +123,7 @@ export default function JadwalKegiatanView({ scope = 'ALL', dhuhaCounts, restric
             {...form}
             tahunPelajaranId={tahunPelajaranId}
             allRecords={rawList.filter((one) => !isTakenOut(one) && !form.stored.some(({ id }) => id === one.id))}
-            onSave={(records) => save.mutateAsync({ stored: form.stored, records }).then(() => setForm(undefined))}
+            onSave={(records) => save.mutateAsync({ stored: form.stored, records }).then(closing(setForm, form))}
             onClose={() => setForm(undefined)}
           />
         </OnDemand>

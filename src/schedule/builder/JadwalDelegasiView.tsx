@@ -14,6 +14,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
 import { Pagination, useTopOfPage } from '@/ui/data/Pagination'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
+import { closing } from '@/ui/dialog/closing'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -71,7 +72,7 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
   const top = useTopOfPage(current)
 
   const hand = ({ schedule_ids }: DelegasiBlock, to: string) =>
-    save.mutate({ schedule_ids, guru_pelaksana_id: to || null }, { onSuccess: () => choose(undefined) })
+    save.mutate({ schedule_ids, guru_pelaksana_id: to || null }, { onSuccess: closing(choose, chosen) })
 
   async function reset(block: DelegasiBlock) {
     const description = `${block.Mapel?.nama_mapel ?? 'Pelajaran'} di ${block.Kelas?.nama_kelas ?? 'kelas ini'} kembali diajar oleh ${teacherName(block) || 'Guru SK'}.`

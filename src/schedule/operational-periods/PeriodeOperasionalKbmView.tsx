@@ -9,6 +9,7 @@ import { getTenantToday } from '@/core/time'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Switch } from '@/ui/controls/Switch'
+import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -49,6 +50,7 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
   const semesterId = given.semesterId || (yearId === values.tahunPelajaranId ? values.semesterId : '')
   const query = useLiveQuery({ ...periodeKbmQuery(yearId, scope), enabled: !!yearId || !toolbarProps.isLoadingTp })
   const [form, openForm] = useState<{ period?: PeriodeOperasionalKbm }>()
+  const close = closing(openForm, form)
   const save = useSavePeriode(form?.period?.id)
 
   const { isJenjangSmk } = useJenjang()
@@ -103,8 +105,8 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
             tahunPelajaranId={yearId}
             tahunPelajaranName={toolbarProps.tpOptions.find(({ value }) => value === yearId)?.raw.tahun}
             semesterId={semesterId}
-            onClose={() => openForm(undefined)}
-            onSubmit={(body) => save.mutateAsync(body).then(() => openForm(undefined))}
+            onClose={close}
+            onSubmit={(body) => save.mutateAsync(body).then(close)}
           />
         )}
       </OnDemand>

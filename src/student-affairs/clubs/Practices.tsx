@@ -13,6 +13,7 @@ import { KegiatanWajibPolicyPanel } from '@/student-affairs/mandatory-activities
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { RowActions } from '@/ui/data/RowActions'
+import { closing } from '@/ui/dialog/closing'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -130,7 +131,7 @@ export default function Practices({ lists, tahunPelajaranId }: { lists: ClubList
             {...form}
             tahunPelajaranId={tahunPelajaranId}
             allRecords={schedules.filter(({ id }) => !form.stored.some((own) => own.id === id))}
-            onSave={(records) => save.mutateAsync({ stored: form.stored, records }).then(() => setForm(undefined))}
+            onSave={(records) => save.mutateAsync({ stored: form.stored, records }).then(closing(setForm, form))}
             onClose={() => setForm(undefined)}
           />
         )}

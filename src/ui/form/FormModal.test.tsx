@@ -202,6 +202,20 @@ test('a record that comes late is never shown as an empty one', () => {
   expect(new Set(shown)).toEqual(new Set(['Astra']))
 })
 
+test('a form that is closed while its record is read again saves nothing', async () => {
+  const user = userEvent.setup()
+  const save = vi.fn<() => void>()
+  const record = { id: 'a', nama: 'Astra', tahun: '2026' }
+  let answer: (record: object) => void
+  const readAgain = () => new Promise<object>((resolve) => (answer = resolve))
+  const page = render(<Form save={save} record={record} readAgain={readAgain} />)
+  await user.click(screen.getByText('Simpan'))
+  page.unmount()
+  answer!(record)
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(save).not.toHaveBeenCalled()
+})
+
 test('only a form with something typed asks before it closes', async () => {
   const user = userEvent.setup()
   const close = vi.fn<() => void>()

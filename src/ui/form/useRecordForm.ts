@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState, type FormEventHandler } from 'react'
+import { useEffect, useInsertionEffect, useRef, useState, type FormEventHandler } from 'react'
 import {
   get,
   set,
@@ -103,6 +103,11 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     return conflicts as Path<Values>[]
   }
 
+  /** Changes when the form is closed, with what was typed in it, or turns to another record. */
+  const [filling] = useState(() => remembered({}))
+  // Only this kind of effect goes on in a desk's section that is out of sight.
+  useInsertionEffect(() => () => filling.set({}), [filling])
+
   const id = record && 'id' in record ? String(record.id) : undefined
   const last = useRef({ id, given })
   // The screen has read the record again, or gives another one.
@@ -112,6 +117,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     const isAnother = id !== undefined && last.current.id !== undefined && last.current.id !== id
     last.current = { id: id ?? last.current.id, given }
     if (isAnother) {
+      filling.set({})
       server.set({ record, fields: given, sent: undefined })
       reset(given)
       return
@@ -144,8 +150,10 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       setError('root', { type: UNREAD, message })
       return false
     }
+    const current = filling.get()
     try {
       const latest = await readLatest(() => read(id ?? ''))
+      if (filling.get() !== current) return false
       if (!latest) return !server.get().record || stop('Data ini tidak ditemukan lagi: mungkin sudah dihapus.')
       const conflicts = rebaseOn(latest)
       for (const name of conflicts) {
