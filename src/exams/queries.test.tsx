@@ -46,6 +46,17 @@ test('a class that a server only names is known all the same', async () => {
   expect((await readParticipants('j'))[0]!.Siswa.Kelas).toEqual({ id: 'x-akl-1', ...Kelas })
 })
 
+test('who never began an exam is listed, also where a server knows only the others', async () => {
+  await signIn('guru@sekolah.test')
+  const [first, ...others] = await readParticipants('sesi-1-x-akl-1')
+  const { is_newcomer: _, ...sat } = first!
+  answerOnce('get', '/cbt/jadwal/sesi-1-x-akl-1/peserta', { body: { success: true, data: [sat] } })
+  const ids = (all: typeof others) => all.map(({ siswa_id }) => siswa_id).sort()
+  const [, ...absent] = await readParticipants('sesi-1-x-akl-1')
+  expect(ids(absent)).toEqual(ids(others))
+  expect(absent.every(({ status }) => status === 'STANDBY')).toBe(true)
+})
+
 test('an outside member is asked nothing about exams', async () => {
   await signIn('anggota@sekolah.test')
   expect(renderHook(() => useMyPengawasCbtSchedules(), { wrapper }).result.current.query.isEnabled).toBe(false)

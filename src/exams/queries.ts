@@ -1,13 +1,11 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useMemo } from 'react'
 
-import { kelasQueries } from '@/academic/classes/queries'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
-import { cache, readAnew } from '@/core/cache'
+import { readAnew } from '@/core/cache'
 import { readAgain } from '@/core/events'
 import { cbtModeSyncIntervalMs, type CbtModeConfig } from '@/core/examMode'
-import { orNone } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { EVENTS_MISSED, SocketService } from '@/core/socket'
 
@@ -50,17 +48,11 @@ export async function readEvent(id?: string) {
   return stored?.summary.flatMap(({ events }) => events).find((event) => event.id === id)
 }
 
-/** A session's participants. Some servers tell of their classes only the names. */
-export async function readParticipants(jadwalId: string, params?: Parameters<typeof cbtApi.getPesertaList>[1]) {
-  const read = await cbtApi.getPesertaList(jadwalId, params)
-  if (read.every(({ Siswa: { Kelas } }) => !Kelas || Kelas.id)) return read
-  const classes = await cache.fetchQuery(kelasQueries.whole({})).catch(orNone)
-  const ids = new Map(classes.map(({ id, nama_kelas }) => [nama_kelas, id]))
-  return read.map((one) => {
-    const { Kelas } = one.Siswa
-    return Kelas ? { ...one, Siswa: { ...one.Siswa, Kelas: { id: ids.get(Kelas.nama_kelas), ...Kelas } } } : one
-  })
-}
+type Asked = Parameters<typeof cbtApi.getPesertaList>[1]
+
+/** Everybody who sits a session, or should have. */
+export const readParticipants = async (jadwalId: string, params?: Asked) =>
+  (await import('./participants')).readParticipants(jadwalId, params)
 
 export const cbtQueries = {
   events: () =>
