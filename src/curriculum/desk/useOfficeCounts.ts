@@ -4,6 +4,7 @@ import { bebanGuruQueries } from '@/curriculum/queries'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { jadwalQueries } from '@/schedule/queries'
 import type { JadwalKbm } from '@/schedule/rules'
+import { judgeLoad } from '@/teachers/assignments/rules'
 
 import { detectScheduleConflicts } from './rules'
 
@@ -25,9 +26,7 @@ export function useOfficeCounts(period: Period) {
   const conflicts = useQuery({ ...jadwalQueries.list(query), enabled, select: countConflicts })
   return {
     pendingPerangkat: documents.data?.filter(({ status }) => status === 'PENDING').length,
-    overloadCount: loads.data?.filter(
-      (load) => load.max_jp && (load.total_calculated_jp ?? load.current_jp ?? 0) > load.max_jp,
-    ).length,
+    overloadCount: loads.data?.filter((load) => judgeLoad(load, null).state === 'over').length,
     conflicts: conflicts.data,
     reads: [documents, loads, conflicts],
   }
