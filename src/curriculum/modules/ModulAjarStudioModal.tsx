@@ -32,6 +32,8 @@ const PerangkatAjarWordEditorModal = lazy(() => import('@/curriculum/editor/Pera
 type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal' | 'perangkat'> & {
   perangkatJudul?: string
   guruId?: string
+  /** Of the document: who held the posts then signs its paper. */
+  tahunPelajaranId?: string
 }
 
 const title = 'Studio Modul Ajar'
@@ -173,7 +175,7 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
         {dialog === 'print' && (
           <ModulAjarPrintModal
             {...{ chapter, mapelNama, guruId }}
-            tahunPelajaranId={content.perangkat?.tahun_pelajaran_id ?? undefined}
+            tahunPelajaranId={props.tahunPelajaranId ?? content.perangkat?.tahun_pelajaran_id ?? undefined}
             onClose={close}
           />
         )}
