@@ -14,15 +14,20 @@ export type VisitFilter = { tahun_pelajaran_id?: string; semester_id?: string; g
 const visits = inOnePage((filter: VisitFilter) => kurikulumApi.getSupervisi(filter))
 const ofDay = ofPeriod(({ tanggal }: SupervisiRecord) => tanggal)
 
-/** Where a server says no more of the people than their ids, the register of teachers names them. */
-async function withNames(rows: SupervisiRecord[]) {
-  if (rows.every(({ Guru, Supervisor, supervisor_id }) => Guru && (Supervisor || !supervisor_id))) return rows
+type Person = SupervisiRecord['Guru']
+
+/** Where a server tells no more of the people than their ids or names, the register has what the minutes say of them. */
+async function withPeople(rows: SupervisiRecord[]) {
+  const isTold = (person: Person) => person?.nip !== undefined
+  if (rows.every(({ Guru, Supervisor, supervisor_id }) => isTold(Guru) && (isTold(Supervisor) || !supervisor_id)))
+    return rows
   const teachers = await cache.fetchQuery(guruQueries.whole()).catch(orNone)
-  const teacher = (id?: string | null) => teachers.find((one) => one.id === id)
+  const whole = (person: Person, id?: string | null) =>
+    isTold(person) ? person : (teachers.find((one) => one.id === id) ?? person)
   return rows.map((visit) => ({
     ...visit,
-    Guru: visit.Guru ?? teacher(visit.guru_id),
-    Supervisor: visit.Supervisor ?? teacher(visit.supervisor_id),
+    Guru: whole(visit.Guru, visit.guru_id),
+    Supervisor: whole(visit.Supervisor, visit.supervisor_id),
   }))
 }
 
@@ -31,7 +36,10 @@ export const supervisiQueries = {
     queryOptions({
       queryKey: ['supervisi', 'list', filter],
       meta: { shows: ['guru'] },
-      queryFn: async () => withNames(await readAll(visits, filter, ofDay)),
+      queryFn: async () => {
+        const found = await readAll(visits, filter, ofDay)
+        return withPeople(found.sort((a, b) => b.tanggal.localeCompare(a.tanggal)))
+      },
     }),
   analytics: () => queryOptions({ queryKey: ['supervisi', 'analytics'], queryFn: kurikulumApi.getSupervisiAnalytics }),
   slots: (guruId: string, tanggal: string) =>
