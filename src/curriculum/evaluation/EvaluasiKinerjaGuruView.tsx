@@ -3,7 +3,7 @@ import { Award } from 'lucide-react'
 import { useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { pageOf } from '@/core/records'
+import { pageOf, present } from '@/core/records'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -61,7 +61,7 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
     select: pageOf<EvaluasiKinerjaRow>(filter),
     placeholderData: keepPreviousData,
   })
-  const [opened, open] = useState<string>()
+  const [opened, open] = useState<EvaluasiKinerjaRow>()
   const isMobile = useIsMobile()
   return (
     <div className="grid grid-cols-1 gap-2 lg:gap-3">
@@ -96,14 +96,14 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
         <ul className="card divide-y empty:hidden">
           {list.data?.rows.map((row) => (
             <li key={row.id} className="px-gutter py-2">
-              <EvaluasiKinerjaLine row={row} onOpen={() => open(row.id)} />
+              <EvaluasiKinerjaLine row={row} onOpen={() => open(row)} />
             </li>
           ))}
         </ul>
       ) : (
         <div className="grid gap-2 md:grid-cols-2 lg:gap-3 2xl:grid-cols-3">
           {list.data?.rows.map((row) => (
-            <EvaluasiKinerjaCard key={row.id} row={row} onOpen={() => open(row.id)} />
+            <EvaluasiKinerjaCard key={row.id} row={row} onOpen={() => open(row)} />
           ))}
         </div>
       )}
@@ -118,21 +118,25 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
           />
         </Card>
       )}
-      {opened && <FullReport guruId={opened} period={period} onClose={() => open(undefined)} />}
+      {opened && <FullReport row={opened} period={period} onClose={() => open(undefined)} />}
     </div>
   )
 }
 
-function FullReport({ guruId, period, onClose }: { guruId: string; period: EvaluasiFilter; onClose: () => void }) {
-  const report = useQuery(evaluasiQueries.detail(guruId, period))
+type ReportProps = { row: EvaluasiKinerjaRow; period: EvaluasiFilter; onClose: () => void }
+
+/** What a server tells of one teacher alone may be only what the list lacks. */
+function FullReport({ row, period, onClose }: ReportProps) {
+  const report = useQuery(evaluasiQueries.detail(row.id, period))
+  const whole = report.data && { ...row, ...present(report.data) }
   return (
     <Modal title="Rapor Evaluasi Kinerja" size="xl" onClose={onClose}>
-      {report.data ? (
+      {whole ? (
         <div className="grid grid-cols-1 gap-3">
-          <Scores row={report.data} />
+          <Scores row={whole} />
           <p className="text-base">
             <b className="block font-semibold">Rekomendasi</b>
-            {report.data.rekomendasi}
+            {whole.rekomendasi}
           </p>
         </div>
       ) : (

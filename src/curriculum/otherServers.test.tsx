@@ -1,0 +1,47 @@
+import { screen } from '@testing-library/react'
+import { answerOnce, openApp, signIn } from '@tests/app'
+import { user } from '@tests/screen'
+import { expect, test } from 'vitest'
+
+import { cache } from '@/core/cache'
+
+import { kurikulumApi } from './api'
+import { kospConfigApi } from './kosp/api'
+import { getBahanAjarReader } from './modules/api'
+import { supervisiQueries } from './supervision/queries'
+
+// Other schools' servers tell less than the practice school does.
+
+const missing = { status: 404, body: { message: 'Tidak ditemukan.' } }
+
+test('what need not exist yet may be missing', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/kurikulum/kosp-config', missing)
+  expect(await kospConfigApi.getConfigByTahun('tp-2026')).toMatchObject({ pages: [] })
+  answerOnce('get', '/kurikulum/bahan-ajar/reader/new', missing)
+  expect(await getBahanAjarReader('new', {})).toMatchObject({ konten: [] })
+  answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-1', missing)
+  await expect(getBahanAjarReader('perangkat-1', {})).rejects.toThrow('Tidak ditemukan.')
+})
+
+test('visits come latest first, with the numbers of teachers who are only named', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const visits = await kurikulumApi.getSupervisi()
+  const data = visits.map(({ Guru, ...visit }) => ({ ...visit, Guru: { nama_guru: Guru!.nama_guru } }))
+  answerOnce('get', '/kurikulum/supervisi', { body: { success: true, data: data.reverse() } })
+  const found = await cache.fetchQuery(supervisiQueries.list({}))
+  const numbers = (rows: typeof visits) => rows.map(({ id, Guru }) => `${id} ${Guru?.nip || ''}`).sort()
+  expect(numbers(found)).toEqual(numbers(visits))
+  expect(found.map(({ tanggal }) => tanggal)).toEqual(visits.map(({ tanggal }) => tanggal))
+})
+
+test("a teacher's full report shows what only the list has told of him", async () => {
+  await openApp('/kurikulum/evaluasi-kinerja', 'kurikulum@sekolah.test')
+  const [first] = await screen.findAllByText('Rapor Evaluasi Lengkap')
+  const [{ id } = { id: '' }] = await kurikulumApi.getEvaluasiKinerja()
+  answerOnce('get', `/kurikulum/evaluasi-kinerja/${id}`, {
+    body: { success: true, data: { rekomendasi: 'Pertahankan.' } },
+  })
+  await user.click(first!)
+  expect(await screen.findByText('Pertahankan.')).toBeDefined()
+})
