@@ -4,11 +4,11 @@ import { user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { kospConfigApi } from '@/curriculum/kosp/api'
+import { getBahanAjarReader } from '@/curriculum/modules/api'
+import { supervisiQueries } from '@/curriculum/supervision/queries'
 
 import { kurikulumApi } from './api'
-import { kospConfigApi } from './kosp/api'
-import { getBahanAjarReader } from './modules/api'
-import { supervisiQueries } from './supervision/queries'
 
 // Other schools' servers tell less than the practice school does.
 
