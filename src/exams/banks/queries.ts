@@ -2,6 +2,7 @@ import { queryOptions } from '@tanstack/react-query'
 
 import { semesterQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { orNull } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import { cbtQueries } from '@/exams/queries'
 import { resolveCbtEventPeriod, type BankFilter, type BankSoal } from '@/exams/rules'
@@ -35,8 +36,11 @@ async function banksOf({ guru_id, ...period }: Filter) {
     ...filters.map((filter) => cbtApi.getBankSoalList({ guru_id, ...filter })),
   ])
   const banks = new Map(lists.flat().map((bank) => [bank.id, bank]))
-  const older = await Promise.all([...sat].filter((id) => !banks.has(id)).map(cbtApi.getBankSoalById))
-  return [...banks.values(), ...older]
+  // One of them may have been deleted since.
+  const older = await Promise.all(
+    [...sat].filter((id) => !banks.has(id)).map((id) => cbtApi.getBankSoalById(id).catch(orNull)),
+  )
+  return [...banks.values(), ...older.filter((bank) => bank !== null)]
 }
 
 /** The banks written in a semester, and those that are sat in it. */
