@@ -2,6 +2,7 @@ import { openExamSchool } from '@tests/examSchool'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { Failure } from '@/core/request'
+import { cleanMyExam } from '@/exams/answers'
 import type { StartedExam } from '@/exams/rules'
 
 import { handClock, phone, settle } from './fixtures'
@@ -20,6 +21,7 @@ async function begun(first: Partial<StartedExam> = {}) {
     ...first,
   }
   const api = {
+    getMyExams: vi.fn<Api['getMyExams']>(async () => []),
     verifyToken: vi.fn<Api['verifyToken']>(async () => ({ jadwal_id: 'j' })),
     startExamSession: vi.fn<Api['startExamSession']>(async () => started),
     syncAnswers: vi.fn<Api['syncAnswers']>(async () => null),
@@ -159,6 +161,23 @@ test('no time left is the whole duration at the start, and the end on a restore,
   expect((await counted.reload()).state.getState().stage).toBe('COMPLETED')
 })
 
+test('a submission that arrived counts, though its answer was lost and a second is refused', async () => {
+  const { api, room } = await begun()
+  const mine = cleanMyExam({ id: 'j', status_peserta: 'FINISHED' })
+  api.getMyExams.mockResolvedValue([mine])
+  const refused = new Failure('Ujian sudah diselesaikan.', { isRefusal: true, status: 400 })
+  async function handIn(error: Failure) {
+    api.submitFinal.mockRejectedValueOnce(error)
+    room.submit()
+    await settle()
+    return room.state.getState()
+  }
+  // Refused at once: these answers have not arrived.
+  expect(await handIn(refused)).toMatchObject({ stage: 'EXAM_ROOM', submitError: 'Ujian sudah diselesaikan.' })
+  expect(await handIn(new Failure(''))).toMatchObject({ stage: 'EXAM_ROOM' })
+  expect(await handIn(refused)).toMatchObject({ stage: 'COMPLETED' })
+})
+
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {
   const { api, clock, device, room } = await begun()
   room.choose('s1', 'A')
@@ -204,6 +223,7 @@ test('a phone that was 40 minutes slow, and is corrected, goes on: with and with
     return school.ask(address, 'one', body) as never
   }
   const api: Api = {
+    getMyExams: async () => [],
     verifyToken: async () => ({ jadwal_id: school.jadwal.id, durasi_menit: 60 }),
     startExamSession: (body) => ask('start', body),
     syncAnswers: (_, body) => ask('sync', body),

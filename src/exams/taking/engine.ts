@@ -3,10 +3,18 @@ import { createStore } from 'zustand/vanilla'
 
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
-import { TOKENLESS, type DeviceMetadata, type MyExam, type StartedExam, type ViolationRequest } from '@/exams/rules'
+import {
+  TOKENLESS,
+  type DeviceMetadata,
+  type ExamResult,
+  type MyExam,
+  type StartedExam,
+  type ViolationRequest,
+} from '@/exams/rules'
 
 import { createAnswerSheet, type AnswerSheet } from './answerSheet'
 import { initialState, type RoomState, type World } from './roomState'
+import type { Answers } from './rules'
 
 export type ExamRoom = ReturnType<typeof createExamRoom>
 type Link = { jadwalId?: string | null; token?: string | null }
@@ -40,6 +48,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
   let isWatched = true
   let isClosed = false
   let hasEntered = false
+  /** What was handed in last without an answer. */
+  let unanswered: Answers | undefined
   const timers: Partial<Record<'tick' | 'change' | 'periodic', () => void>> = {}
 
   function schedule(name: keyof typeof timers, milliseconds: number, work: () => void) {
@@ -321,24 +331,40 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     if (!sheet || !isWorking()) return
     timers.change?.()
     set({ isSubmitting: true, submitError: undefined })
+    const given = sheet.answers()
     try {
       const jawaban_final = sheet.items(get().questions.map(({ id }) => id))
-      const result = await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() })
-      const began = memory.startTime()
-      stopTimers()
-      memory.forget()
-      void sheet.clear()
-      const minutesSpent = began && Math.max(1, Math.round((clock.now() - began) / 60_000))
-      set({ stage: 'COMPLETED', isSubmitting: false, warning: undefined, result: result ?? {}, minutesSpent })
-      device.setFullscreen(false)
-      tell('success', 'Ujian berhasil diserahkan!')
+      complete(await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() }))
     } catch (error) {
+      if (!isRefusal(error)) unanswered = given
+      else if (unanswered === given && (await isHandedIn(sheet.jadwalId))) return complete()
       const fallback = 'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.'
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
       tell('error', message, 6000)
       if (get().sync !== 'synced') requestSync()
     }
+  }
+
+  /** A submission may arrive although its answer is lost. Some servers then refuse the second. */
+  const isHandedIn = (jadwalId: string) =>
+    api.getMyExams().then(
+      (exams) =>
+        exams
+          .flatMap((exam) => [exam, ...exam.children])
+          .some(({ id, status_peserta }) => id === jadwalId && status_peserta === 'FINISHED'),
+      () => false,
+    )
+
+  function complete(result?: ExamResult) {
+    const began = memory.startTime()
+    stopTimers()
+    memory.forget()
+    void sheet?.clear()
+    const minutesSpent = began && Math.max(1, Math.round((clock.now() - began) / 60_000))
+    set({ stage: 'COMPLETED', isSubmitting: false, warning: undefined, result: result ?? {}, minutesSpent })
+    device.setFullscreen(false)
+    tell('success', 'Ujian berhasil diserahkan!')
   }
 
   return {

@@ -8,7 +8,10 @@ import type { tabMemory } from './store'
 /** All that the room needs of its surroundings. */
 export type World = {
   studentKey: string
-  api: Pick<typeof cbtApi, 'verifyToken' | 'startExamSession' | 'syncAnswers' | 'recordViolation' | 'submitFinal'>
+  api: Pick<
+    typeof cbtApi,
+    'getMyExams' | 'verifyToken' | 'startExamSession' | 'syncAnswers' | 'recordViolation' | 'submitFinal'
+  >
   store: AnswerStore
   memory: typeof tabMemory
   /** `after` returns what cancels it. `moment` is what is recorded, by the school's clock: many phones have a wrong one. */

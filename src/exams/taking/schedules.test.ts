@@ -51,6 +51,7 @@ test('no answer is lost or replaced by an older one', { timeout: 600_000 }, asyn
           })
         })
       const api: World['api'] = {
+        getMyExams: async () => [],
         verifyToken: async () => ({ jadwal_id: school.jadwal.id }),
         startExamSession: (body) => send('start', body),
         syncAnswers: (_, body) => send('sync', body),
