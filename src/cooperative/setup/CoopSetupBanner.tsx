@@ -8,7 +8,7 @@ import { setupStatusQuery } from './queries'
 
 export default function CoopSetupBanner({ onOpen }: { onOpen: () => void }) {
   const { data } = useQuery({ ...setupStatusQuery(), enabled: useKeepsBooks() })
-  if (!data || data.status === 'COMPLETED') return null
+  if (!data || data.completedAt || data.status === 'COMPLETED') return null
   const next = data.checklist.find(({ required, passed }) => required && !passed)
   return (
     <AppAlert variant="warning">
