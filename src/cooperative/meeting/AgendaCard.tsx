@@ -13,6 +13,7 @@ import {
   classifyAgendaItem,
   isCheckInOpen,
   isOver,
+  isVoteOn,
   stripAgendaTags,
   VOTING_ADVICE,
   type RatAgendaItem,
@@ -34,7 +35,7 @@ export function AgendaCard(props: Props) {
   const { label, badgeClass } = classifyAgendaItem(agenda.title)
   const advice = agendaVotingRecommendation(agenda.title)
   const ballot = meeting.votingSessions.find(
-    (vote) => vote.agendaId === agenda.id && vote.status === 'ACTIVE' && !votedSessionIds.includes(vote.id),
+    (vote) => isVoteOn(agenda, vote) && vote.status === 'ACTIVE' && !votedSessionIds.includes(vote.id),
   )
   return (
     <li

@@ -1,7 +1,7 @@
 import type { CoopMember } from '@/cooperative/members/rules'
 import { getList } from '@/core/lists'
-import { getRecord } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { getRecord, quietly } from '@/core/records'
+import { apiRequest, orNone } from '@/core/request'
 
 import {
   totalVotes,
@@ -55,7 +55,13 @@ type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> |
 
 export const ratApi = {
   list: () => getList<RatMeeting>(root),
-  get: async (id: string) => cleanDetail(await read(id)),
+  async get(id: string) {
+    const detail = await read<RatMeeting & Partial<RatMeetingDetail>>(id)
+    // Some schools tell the minutes apart.
+    const minutes =
+      detail.minutes === undefined ? await getList<RatMinute>(at(id, 'minutes'), quietly).catch(orNone) : detail.minutes
+    return cleanDetail({ ...detail, minutes })
+  },
   create: async (data: NewMeeting) => (await apiRequest<RatMeeting>('post', root, { data })).data,
   setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
   saveRules: (id: string, description: string) => apiRequest('put', at(id, 'rules'), { data: { description } }),

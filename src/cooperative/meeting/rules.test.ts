@@ -89,6 +89,13 @@ test.each([
   expect(!!block!.resolution).toBe(verdict === 'PASSED')
 })
 
+test('what was voted on was not unanimous, also where the vote names its item by the title alone', () => {
+  const agendas = [{ id: 'a', title: 'Pemilihan Ketua [voting]', status: 'COMPLETED' }]
+  const votingSessions = [{ title: 'Pemilihan Ketua', status: 'CLOSED' }]
+  const meeting = { agendas, minutes: [], votingSessions, resolutions: [] }
+  expect(proceedingsOf(meeting as unknown as RatMeetingDetail)[0]!.withoutMinutes).toMatch(/Belum ada notulensi/)
+})
+
 test('the minutes leave out nothing that was adopted', () => {
   const resolutions = [
     ['first', 'a', 'PASSED'],

@@ -11,6 +11,7 @@ import type {
   RatMeetingKind,
   RatResolution,
   RatVotingOption,
+  RatVotingSession,
 } from './records'
 
 export * from './agendaTags'
@@ -115,12 +116,16 @@ const setSentences = {
   MANDATORY: '(Materi acara substantif telah dibahas dan disahkan secara bulat/aklamasi oleh peserta sidang pleno).',
 }
 
+/** Some schools do not tell on which item was voted. A vote proposed for one bears its title. */
+export const isVoteOn = ({ id, title }: RatAgendaItem, vote: Pick<RatVotingSession, 'agendaId' | 'title'>) =>
+  vote.agendaId === undefined ? vote.title === stripAgendaTags(title) : vote.agendaId === id
+
 /** The proceedings, item by item. They state only what has happened: what was voted on or refused was not unanimous. */
 export const proceedingsOf = ({ agendas, minutes, resolutions, votingSessions }: RatMeetingDetail) =>
   agendas.map((agenda) => {
     const own = resolutions.filter(({ agendaId }) => agendaId === agenda.id)
     const resolution = own.find(isAdopted) ?? own[0]
-    const votes = votingSessions.filter(({ agendaId, status }) => agendaId === agenda.id && status !== 'DRAFT')
+    const votes = votingSessions.filter((vote) => isVoteOn(agenda, vote) && vote.status !== 'DRAFT')
     const isSettled = agendaStatus(agenda) === 'COMPLETED' && !votes.length && (!resolution || isAdopted(resolution))
     return {
       agenda,
