@@ -73,7 +73,7 @@ export function GradeBoard(props: Props) {
       <Eraser aria-hidden /> Kosongkan
     </AppButton>
   )
-  const bar = <SaveBar sheet={sheet} kind={kind} disabled={isOff || isLocked} />
+  const bar = <SaveBar sheet={sheet} kind={kind} disabled={sheet.isBlocked || isLocked} />
   if (isMobile)
     return (
       <Cards
@@ -122,7 +122,12 @@ function SaveBar({ sheet, kind, disabled }: { sheet: GradeSheet; kind: GradeKind
           Buang
         </AppButton>
       )}
-      <AppButton title={texts[kind].save} isLoading={sheet.isSaving} disabled={disabled} onClick={sheet.save}>
+      <AppButton
+        title={texts[kind].save}
+        isLoading={sheet.isSaving}
+        disabled={disabled || !(count || sheet.rows.length)}
+        onClick={sheet.save}
+      >
         {!sheet.isSaving && <Save aria-hidden />}
         {sheet.isSaving ? texts[kind].saving : 'Simpan'}
       </AppButton>
