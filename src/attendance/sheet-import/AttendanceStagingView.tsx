@@ -163,7 +163,7 @@ function LinkForm() {
   const fetchSheet = useFetchSheet()
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (link.trim()) fetchSheet.mutate(link, { onSuccess: () => setLink('') })
+    if (link.trim()) fetchSheet.mutate(link, { onSuccess: () => setLink((now) => (now === link ? '' : now)) })
     else toast.error('Mohon masukkan tautan Google Spreadsheet yang valid.')
   }
   return (

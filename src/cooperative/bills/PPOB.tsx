@@ -123,6 +123,7 @@ export default function PPOB({ hideLayout = false }: { hideLayout?: boolean }) {
                 label="Nomor Tujuan / ID Pelanggan"
                 required
                 inputMode="numeric"
+                disabled={purchase.isPending}
                 className="text-lg tracking-widest"
                 placeholder={category === 'PLN' ? 'Contoh: 1402...' : 'Contoh: 0812...'}
                 value={customerNo}

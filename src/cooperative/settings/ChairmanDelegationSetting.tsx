@@ -54,7 +54,12 @@ export default function ChairmanDelegationSetting() {
           className="justify-self-end"
           disabled={!changed}
           isLoading={save.isPending}
-          onClick={() => save.mutate({ targets, capabilities }, { onSuccess: () => setChanged(undefined) })}
+          onClick={() =>
+            save.mutate(
+              { targets, capabilities },
+              { onSuccess: () => setChanged((now) => (now === changed ? undefined : now)) },
+            )
+          }
         >
           Simpan Delegasi
         </AppButton>

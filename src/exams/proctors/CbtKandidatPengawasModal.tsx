@@ -88,7 +88,9 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
             variant="outline"
             disabled={!isSaved || !saved.length || !message.trim()}
             isLoading={broadcast.isPending}
-            onClick={() => broadcast.mutate(message.trim(), { onSuccess: () => setMessage('') })}
+            onClick={() =>
+              broadcast.mutate(message.trim(), { onSuccess: () => setMessage((now) => (now === message ? '' : now)) })
+            }
           >
             {isSaved ? 'Kirim Pesan' : 'Simpan kandidat terlebih dahulu'}
           </AppButton>

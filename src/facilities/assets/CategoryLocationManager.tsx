@@ -42,7 +42,11 @@ export default function CategoryLocationManager({ type, onClose }: Props) {
 
   function submit(event: FormEvent) {
     event.preventDefault()
-    if (nama) add.mutate({ nama, deskripsi: typed.deskripsi.trim() || undefined }, { onSuccess: () => setTyped(blank) })
+    if (nama)
+      add.mutate(
+        { nama, deskripsi: typed.deskripsi.trim() || undefined },
+        { onSuccess: () => setTyped((now) => (now === typed ? blank : now)) },
+      )
   }
 
   return (

@@ -63,7 +63,10 @@ export default function RaporMapelOrderingPanel({
     const merged = await shared.merge(arrangementOf(mine))
     const latest = placed(cache.getQueryData(source.queryKey) ?? [])
     if (merged)
-      save.mutate({ subjects: arrange(latest, merged), level, major }, { onSuccess: () => setDraft(undefined) })
+      save.mutate(
+        { subjects: arrange(latest, merged), level, major },
+        { onSuccess: () => setDraft((now) => (now === mine ? undefined : now)) },
+      )
   }
 
   // An arrangement belongs to the rows that it was made of.

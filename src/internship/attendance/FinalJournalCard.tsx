@@ -21,7 +21,7 @@ export function FinalJournalCard({ placement: { id, jurnal_json: journal } }: { 
 
   function submit() {
     refuse(!isWebAddress(link))
-    if (isWebAddress(link)) send.mutate(link.trim(), { onSuccess: () => setLink('') })
+    if (isWebAddress(link)) send.mutate(link.trim(), { onSuccess: () => setLink((now) => (now === link ? '' : now)) })
   }
 
   return (

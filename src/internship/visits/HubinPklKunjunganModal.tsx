@@ -59,6 +59,7 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
   const requirePhoto = policy.visitRequirePhoto && (!edited || !!edited.foto_url)
 
   function begin(id?: string) {
+    save.reset() // one that ends later leaves this report alone
     setEditedId(id)
     setStep(1)
     form.reset()

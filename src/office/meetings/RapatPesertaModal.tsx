@@ -58,7 +58,11 @@ function Attendees({ rapat, canManage }: { rapat: Rapat; canManage: boolean }) {
             className="flex gap-2"
             onSubmit={(event) => {
               event.preventDefault()
-              record.mutate({ nama: guest.trim(), is_hadir }, { onSuccess: () => setGuest('') })
+              // The next guest's name may have been begun by then.
+              record.mutate(
+                { nama: guest.trim(), is_hadir },
+                { onSuccess: () => setGuest((now) => (now === guest ? '' : now)) },
+              )
             }}
           >
             <AppInput

@@ -42,7 +42,8 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
         onSuccess: (saved) => {
           const permit = withStudent(saved, student)
           toast.success(`${isMain ? 'Surat izin' : 'Rujukan izin'} ${nameOf(permit)} berhasil disimpan`)
-          setDraft(undefined)
+          // The next student may stand at the desk by now.
+          setDraft((now) => (now?.student === student ? undefined : now))
           if (enablePrint) print(permit)
         },
       },

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withCapturedSheets, withoutPictures } from '@tests/files'
-import { answer, choose, press, user } from '@tests/screen'
+import { answer, choose, fillIn, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache, dataChanged } from '@/core/cache'
@@ -128,6 +128,9 @@ test('a colleague’s new meeting does not take the place of the open one', asyn
   await dataChanged('pleno')
   await screen.findByText(/^Sidang Kelulusan/, { selector: 'option' })
   await user.type(screen.getByLabelText('Isi'), 'Remedial sebelum libur')
+  answerOnce('post', '/academic/pleno/sessions/pleno/minutes', { delay: 500 })
   await press('Catat Risalah')
-  await waitFor(() => expect(requests('post', '/academic/pleno/sessions/pleno/minutes')).toHaveLength(1))
+  await fillIn('Topik', 'Kelulusan')
+  await waitFor(() => expect(screen.getByLabelText('Isi')).toHaveProperty('value', ''))
+  expect(screen.getByLabelText('Topik')).toHaveProperty('value', 'Kelulusan')
 })

@@ -296,7 +296,12 @@ const minuteFields = [
 export function useMinute() {
   const [typed, setTyped] = useState(blankMinute)
   const isUnsaved = Object.values(typed).some((text) => text.trim())
-  return { typed, setTyped, isUnsaved, clear: () => setTyped(blankMinute) }
+  // Once saved, what has been written of the next matter by then stays.
+  const clear = () =>
+    setTyped((now) =>
+      Object.fromEntries(Object.entries(now).map(([key, text]) => [key, text === typed[key] ? '' : text])),
+    )
+  return { typed, setTyped, isUnsaved, clear }
 }
 
 type MinutesProps = Meeting & { minute: ReturnType<typeof useMinute> }
