@@ -482,6 +482,12 @@ test('who leaves after the year has ended keeps the share, and can join again, w
   const [share] = (await trial.ask('walikelas', 'GET', 'cooperative/shu/my-history')).data
   const member = records.get('cooperative/members', 'anggota-walikelas')!
   await ask('POST', `savings/${member.id}-wajib/transactions`, { type: 'DEPOSIT', amount: 240_000 })
+  // Mistyped before the year ended, and corrected since.
+  records.put('cooperative/saving-transactions', {
+    ...movementsOf(records, `${member.id}-wajib`)[0]!,
+    ...{ id: 'salah', amount: 9_000_000, date: `${lastYear()}-12-30T03:00:00.000Z`, isCash: true },
+  })
+  expect((await ask('POST', 'savings/transactions/salah/reverse', { reason: 'Salah ketik' })).success).toBe(true)
   await ask('POST', `members/${member.id}/terminate`)
   const closed = records.get('cooperative/shu-period', `shu-${lastYear()}`)!
   records.put('cooperative/shu-period', { ...closed, status: 'DRAFT' })

@@ -1,5 +1,5 @@
 // How a year's surplus is divided, and how the year is closed.
-import { paysDue } from '../../../src/cooperative/savings/rules.ts'
+import { correctionOf, paysDue } from '../../../src/cooperative/savings/rules.ts'
 import { countsForShu, shuShares, type ShuPeriodDetail, type ShuShare } from '../../../src/cooperative/shu/rules.ts'
 import { clockIn } from '../../engine/clock.ts'
 import { ACCOUNTS } from '../chart.ts'
@@ -29,7 +29,8 @@ function standingOf(records: Reader, memberId: string, period: Period, zone: unk
   const capital = accounts
     .filter((account) => countsForShu({ category: categoryOf(records, account) }))
     .flatMap(({ id }) => movementsOf(records, id))
-    .filter(({ date }) => dayOf(date) <= span.to)
+    // What was corrected after the year's end was never saved.
+    .filter((movement) => dayOf(movement.date) <= span.to && !correctionOf(movement))
     .map((movement) => (isMoneyIn(movement) ? movement.amount : -movement.amount))
   const { includeStorePurchases, includeLoans, includeSavingsDeposit } = period.rules
   const purchases = includeStorePurchases ? records.find('cooperative/sales', { memberId }) : []
