@@ -1,12 +1,13 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, signIn } from '@tests/app'
-import { user } from '@tests/screen'
+import { answerOnce, openApp, signIn, visit } from '@tests/app'
+import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { kospConfigApi } from '@/curriculum/kosp/api'
 import { getBahanAjarReader } from '@/curriculum/modules/api'
 import { supervisiQueries } from '@/curriculum/supervision/queries'
+import { analysisOf } from '@/curriculum/supervision/rules'
 
 import { kurikulumApi } from './api'
 
@@ -33,6 +34,16 @@ test('visits come latest first, with the numbers of teachers who are only named'
   const numbers = (rows: typeof visits) => rows.map(({ id, Guru }) => `${id} ${Guru?.nip || ''}`).sort()
   expect(numbers(found)).toEqual(numbers(visits))
   expect(found.map(({ tanggal }) => tanggal)).toEqual(visits.map(({ tanggal }) => tanggal))
+})
+
+test('the analysis of the visits is worked out where a server tells nothing of it', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const told = await kurikulumApi.getSupervisiAnalytics()
+  expect(analysisOf(await kurikulumApi.getSupervisi())).toEqual({ ...told, per_mapel: expect.anything() as unknown })
+  answerOnce('get', '/kurikulum/supervisi/analytics', { body: { success: true, data: { jumlah: 1 } } })
+  visit('/kurikulum/supervisi')
+  await press('Analitik Kompetensi')
+  await screen.findByText(`${told.selesai} dari ${told.total} supervisi selesai · rata-rata ${told.rata_rata}`)
 })
 
 test("a teacher's full report shows what only the list has told of him", async () => {
