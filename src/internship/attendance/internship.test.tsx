@@ -62,6 +62,22 @@ test('a head of programme who also leads a class sees the interns of the program
   expect(await screen.findAllByRole('button', { name: /^Riwayat / })).toHaveLength(25)
 })
 
+test("a head of programme has the own major's interns also where the server lists those of all", async () => {
+  await signIn('kaprog@sekolah.test')
+  const { guru_profile, unit_ids } = useAuthStore.getState().user!
+  const intern = (id: string, jurusan_id?: string, pembimbing_id = 'lain') => ({
+    id,
+    siswa_id: id,
+    pembimbing_id,
+    Siswa: { id, nama_siswa: `Siswa ${id}`, Kelas: { id: 'k', nama_kelas: 'XII', jurusan_id } },
+  })
+  const data = [intern('A', unit_ids![0]), intern('B', 'lain'), intern('C'), intern('D', 'lain', guru_profile!.id)]
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  visit('/dashboard?tab=kaprog&subtab=pkl')
+  await screen.findByText('Siswa A')
+  expect(['Siswa B', 'Siswa C', 'Siswa D'].map((name) => !!screen.queryByText(name))).toEqual([false, true, true])
+})
+
 test('a supervisor approves a journal, and the desk asks for nothing per intern', async () => {
   await desk('jurnal')
   const [first, ...others] = await screen.findAllByRole('article')

@@ -1,15 +1,17 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
+import { useCallback } from 'react'
 
 import { kelasQueries } from '@/academic/classes/queries'
 import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
 import { inOnePage, readAll } from '@/core/narrowing'
 import { optionsOf, toOptions } from '@/core/records'
+import { useRoleFlags } from '@/core/rights'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { cleanRecapRow, type PklRecapRow } from '@/internship/recap/rules'
 import { guruQueries } from '@/teachers/queries'
 
-import type { PlacementScope } from './rules'
+import { classIdOf, majorIdOf, supervisorIdOf, type Penempatan, type PlacementScope } from './rules'
 
 const meta = { shows: ['absensi-pkl', 'mitra', 'siswa', 'guru'] } as const
 
@@ -52,9 +54,31 @@ export const pklQueries = {
     }),
 }
 
+/**
+ * Some servers tell a head of programme of other majors, too. Those whom the teacher supervises, or has in the own class,
+ * are meant as well.
+ */
+function useOwnMajors() {
+  const flags = useRoleFlags()
+  return useCallback(
+    (rows: Penempatan[]) => {
+      const { isKaprog, kaprogUnitIds, walikelasKelasIds, activeGuruId } = flags
+      const { isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU } = flags
+      const hasOffice = [isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU].some(Boolean)
+      if (!isKaprog || !kaprogUnitIds.length || hasOffice || flags.can('hubin.pkl.manage')) return rows
+      return rows.filter((row) => {
+        const major = majorIdOf(row)
+        const isOwn = supervisorIdOf(row) === activeGuruId || walikelasKelasIds.includes(classIdOf(row) ?? '')
+        return !major || kaprogUnitIds.includes(major) || isOwn
+      })
+    },
+    [flags],
+  )
+}
+
 /** Hundreds check in within minutes: the list follows them at a walk. */
 export const usePlacements = (use: keyof typeof reads, scope: Scope, enabled = true) =>
-  useLiveQuery({ ...pklQueries.placements(use, scope), enabled }, { shortestPause: 30_000 })
+  useLiveQuery({ ...pklQueries.placements(use, scope), enabled, select: useOwnMajors() }, { shortestPause: 30_000 })
 
 export const usePembimbingPklOptions = () =>
   optionsOf(

@@ -155,6 +155,8 @@ export const classIdOf = ({ Siswa }: Penempatan) => Siswa?.Kelas?.id || Siswa?.k
 export const classNameOf = ({ Siswa }: Penempatan) =>
   Siswa?.Kelas?.nama_kelas || Siswa?.Kelas?.nama || Siswa?.kelas_nama || ''
 export const studentNameOf = ({ Siswa }: Penempatan) => Siswa?.nama_siswa || Siswa?.full_name || ''
+export const majorIdOf = ({ Siswa }: Penempatan) =>
+  Siswa?.jurusan_id || Siswa?.Kelas?.jurusan_id || Siswa?.Jurusan?.id || Siswa?.Kelas?.Jurusan?.id
 
 /** For placements that came from a request which takes no filters. */
 export function isInScope(row: Penempatan, scope: PlacementScope) {
@@ -162,7 +164,7 @@ export function isInScope(row: Penempatan, scope: PlacementScope) {
     tahun_pelajaran_id: row.tahun_pelajaran_id,
     pembimbing_id: supervisorIdOf(row),
     kelas_id: classIdOf(row),
-    jurusan_id: row.Siswa?.jurusan_id || row.Siswa?.Kelas?.jurusan_id || row.Siswa?.Jurusan?.id,
+    jurusan_id: majorIdOf(row),
   }
   return Object.entries(scope).every(([field, id]) => !id || own[field as keyof PlacementScope] === id)
 }
