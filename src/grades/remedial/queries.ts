@@ -1,5 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
+
 import { remedialApi, type RadarFilter } from './api'
 
 export const remedialQueries = {
@@ -17,11 +19,15 @@ export const remedialQueries = {
 }
 
 /** How many of a teacher's grades lie below the pass mark in the running semester. */
-export const useRemedialAlertCount = (isTeacher: boolean) =>
-  useQuery({
+export function useRemedialAlertCount(isTeacher: boolean) {
+  const { activeSemester: now } = useSemesterOptions({ enabled: isTeacher })
+  const isNow = (id: string) => !now || !id || id === now.id
+  return useQuery({
     ...remedialQueries.radar({ status: 'needs_remedial' }),
     enabled: isTeacher,
     staleTime: 300_000,
-    // Not every server narrows the list.
-    select: (rows) => rows.filter(({ status }) => status === 'needs_remedial').length,
+    // Not every server narrows the list, or leaves out earlier semesters.
+    select: (rows) =>
+      rows.filter(({ status, semester_id }) => status === 'needs_remedial' && isNow(semester_id)).length,
   }).data
+}
