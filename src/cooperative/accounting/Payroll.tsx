@@ -126,7 +126,11 @@ export default function Payroll() {
         selectedYear={year}
         setSelectedYear={(next) => choose({ month, year: next })}
         yearOptions={years.map((value) => ({ value, label: value }))}
-        handlePrintPayroll={() => void handlePrintPayroll().catch(() => {})}
+        handlePrintPayroll={() =>
+          void handlePrintPayroll().catch((error: unknown) =>
+            toast.error(errorText(error, 'Gagal menyiapkan cetakan.')),
+          )
+        }
         handleExportExcel={() => void handleExportExcel()}
         isOperator={isOperator}
         setShowPostConfirm={() => void askToPost()}
