@@ -70,6 +70,20 @@ test('what was typed while the list showed another status is saved with its fina
   expect(sent).toMatchObject({ sidang_materi: 80, nilai_akhir_pkl: 80 })
 })
 
+test('an intern who has gone to another supervisor does not keep the others from being saved', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/hubin/nilai-pkl')
+  const [gone, other] = await Promise.all([stored('pkl-1'), stored('pkl-2')])
+  await type(`SOP & K3LH ${gone.nama_siswa}`, '80')
+  await type(`SOP & K3LH ${other.nama_siswa}`, '81')
+  records.put('hubin/penempatan', { ...records.get('hubin/penempatan', 'pkl-1')!, pembimbing_id: 'guru-041' })
+  await press('Simpan')
+  await screen.findByText(new RegExp(`tidak ada lagi di daftar Anda: ${gone.nama_siswa}`))
+  await screen.findByText('1 siswa belum disimpan')
+  expect(await stored('pkl-2')).toMatchObject({ hard_sop_k3lh: 81 })
+})
+
 test('typing survives the clearing of another row and a claim; an empty name is not copied', async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const [typed, cleared, other] = await Promise.all([stored('pkl-1'), stored('pkl-2'), stored('pkl-3')])

@@ -81,12 +81,11 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
       if (!fresh) return
       const scores = ids.flatMap((id) => {
         const [row, edit] = [fresh.get(id), kept[id]?.edit]
-        if (row) return { ...toScoreItem(withEdit(row, edit, settings), period, edit), ...cleared }
-        // Of a row that has left the list only what was typed is known to be current.
-        return edit ? { siswa_pkl_id: id, ...edit, ...cleared } : []
+        return row ? { ...toScoreItem(withEdit(row, edit, settings), period, edit), ...cleared } : []
       })
+      if (!scores.length) return
       await write.mutateAsync({ scores, ...period })
-      edits.settle(typed)
+      edits.settle(Object.fromEntries(Object.entries(typed).filter(([id]) => fresh.has(id))))
       if (Object.values(typed).some(({ edit }) => 'penguji_id' in edit || 'penguji_nama' in edit)) announceExaminers()
     },
     onError: (error) => toast.error(errorText(error, 'Gagal menyimpan nilai PKL')),

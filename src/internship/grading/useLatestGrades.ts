@@ -1,5 +1,6 @@
 import { cache } from '@/core/cache'
 import { readLatest } from '@/core/live'
+import { toastWarning } from '@/core/toasts'
 import { hubinQueries } from '@/internship/queries'
 import { replacingQuestion } from '@/ui/data/sheet'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -9,7 +10,8 @@ import type { Edits, Typed } from './state'
 
 /**
  * Reads the grades that are about to be written over, and asks before these changes replace what somebody else has filled
- * in meanwhile. Nothing is returned to a user who goes back.
+ * in meanwhile. Nothing is returned to a user who goes back. An intern whom the list has lost, as to another supervisor, is
+ * named: a server would refuse the others' grades with this one's.
  */
 export function useLatestGrades(edits: Edits, filter: GradePeriod & { status: string }) {
   const confirm = useConfirm()
@@ -33,6 +35,11 @@ export function useLatestGrades(edits: Edits, filter: GradePeriod & { status: st
       return now ? overtaken(now, typing) : []
     })
     if (theirs.length && !(await confirm(replacingQuestion(theirs)))) return undefined
+    const lost = Object.entries(changes).filter(([id]) => !rows.has(id))
+    if (lost.length) {
+      const names = lost.map(([, { name }]) => name).join(', ')
+      toastWarning(`Tidak disimpan, karena tidak ada lagi di daftar Anda: ${names}.`, { duration: 9000 })
+    }
     edits.send(changes)
     // The answer may have taken its time, and others have gone on.
     return theirs.length ? read() : rows

@@ -49,7 +49,7 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
   const [isPrinting, setPrinting] = useState(false)
   const corrections = useStore(edits.store)
   const count = Object.keys(corrections).length
-  const write = useSaveGrades({ done: `Berhasil menyimpan koreksi nilai PKL untuk ${count} siswa!` })
+  const write = useSaveGrades()
   const readLatestGrades = useLatestGrades(edits, { ...period, status: 'ELIGIBLE' })
   const save = useMutation({
     mutationFn: async () => {
@@ -61,12 +61,14 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
       ])
       if (!fresh) return
       // Only what was corrected and its result: the rest may have changed since it was read.
-      const scores = Object.entries(corrections).map(([id, { edit }]) => {
-        const row = fresh.get(id)
-        return { siswa_pkl_id: id, ...edit, ...(row && resultsOf(row, edit, scheme)), ...period }
+      const saved = Object.entries(corrections).filter(([id]) => fresh.has(id))
+      if (!saved.length) return
+      const scores = saved.map(([id, { edit }]) => {
+        return { siswa_pkl_id: id, ...edit, ...resultsOf(fresh.get(id)!, edit, scheme), ...period }
       })
       await write.mutateAsync({ scores, ...period })
-      edits.settle(corrections)
+      toast.success(`Berhasil menyimpan koreksi nilai PKL untuk ${saved.length} siswa!`)
+      edits.settle(Object.fromEntries(saved))
     },
     onError: (error) => {
       logger.error('Gagal menyimpan koreksi nilai PKL:', error)
