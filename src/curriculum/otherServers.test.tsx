@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, signIn, visit } from '@tests/app'
-import { press, user } from '@tests/screen'
+import { press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
@@ -23,6 +23,15 @@ test('what need not exist yet may be missing', async () => {
   expect(await getBahanAjarReader('new', {})).toMatchObject({ konten: [] })
   answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-1', missing)
   await expect(getBahanAjarReader('perangkat-1', {})).rejects.toThrow('Tidak ditemukan.')
+})
+
+test('a document written as a text opens as one, also where only the list tells of the text', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', {
+    body: { success: true, data: { konten: [], source: 'NONE', perangkat: { judul: 'RPP Trigonometri' } } },
+  })
+  await rowAction('RPP Trigonometri', 'Susun')
+  expect(await screen.findByText('Editor Naskah Perangkat Ajar')).toBeDefined()
 })
 
 test('visits come latest first, with the numbers of teachers who are only named', async () => {

@@ -7,6 +7,7 @@ import { Failure } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { kurikulumApi } from '@/curriculum/api'
 import { documentKinds } from '@/curriculum/repository/writes'
+import type { PerangkatAjar } from '@/curriculum/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -32,8 +33,8 @@ const PerangkatAjarWordEditorModal = lazy(() => import('@/curriculum/editor/Pera
 type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal' | 'perangkat'> & {
   perangkatJudul?: string
   guruId?: string
-  /** Of the document: who held the posts then signs its paper. */
-  tahunPelajaranId?: string
+  /** The document as its list has it: not every server tells the studio of its text and its school year. */
+  perangkat?: Partial<PerangkatAjar>
 }
 
 const title = 'Studio Modul Ajar'
@@ -51,10 +52,11 @@ function Loader(props: Props) {
   const stored = useQuery(moduleQueries.studio(perangkatId || 'new', { mapel_nama: mapelNama, fase, tingkat }))
   if (stored.data) {
     const { perangkat, konten } = stored.data
-    if (perangkatId && perangkat?.html_content && !konten.length) {
+    const written = [perangkat, props.perangkat].find((one) => one?.html_content)
+    if (perangkatId && written && !konten.length) {
       return (
         <OnDemand>
-          <PerangkatAjarWordEditorModal itemData={perangkat} onClose={props.onClose} />
+          <PerangkatAjarWordEditorModal itemData={written} onClose={props.onClose} />
         </OnDemand>
       )
     }
@@ -175,7 +177,7 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
         {dialog === 'print' && (
           <ModulAjarPrintModal
             {...{ chapter, mapelNama, guruId }}
-            tahunPelajaranId={props.tahunPelajaranId ?? content.perangkat?.tahun_pelajaran_id ?? undefined}
+            tahunPelajaranId={(props.perangkat ?? content.perangkat)?.tahun_pelajaran_id ?? undefined}
             onClose={close}
           />
         )}

@@ -142,8 +142,8 @@ function Composer({ item, onClose }: { item: Partial<PerangkatAjar>; onClose: ()
       {...subjectOf(item)}
       perangkatJudul={item.judul ?? ''}
       guruId={guruId}
-      tahunPelajaranId={builder.tahunPelajaranId}
       fase={fase}
+      perangkat={item}
     />
   )
 }
