@@ -21,7 +21,7 @@ import { componentOf, loadScreens, useScreens } from './useScreens'
 const asRoute = (route: ScreenRoute) => {
   const Screen = componentOf(route)
   const element = (
-    <ProtectedRoute requiredRoles={route.roles} requiredCapability={route.capability}>
+    <ProtectedRoute requiredRoles={route.roles} requiredCapability={route.capability} posts={route.posts}>
       <Screen />
     </ProtectedRoute>
   )

@@ -8,7 +8,12 @@ const pageAt = pageFinder(screens)
 
 test.each([
   ['a teacher', [], ['/rapor/input-nilai', '/rapor/p5', '/cbt/bank-soal', '/cbt/jadwal']],
-  ['the curriculum office', ['KURIKULUM'], ['/cbt/sesi', '/academic/pleno', '/kesiswaan/jadwal-kegiatan']],
+  [
+    'the curriculum office',
+    ['KURIKULUM'],
+    ['/cbt/sesi', '/academic/pleno', '/kesiswaan/jadwal-kegiatan', '/kurikulum/struktur'],
+  ],
+  ['a head of programme', ['KAPROG'], ['/sarpras/maintenance']],
   ['the head of the office', ['TU_KEPALA'], ['/documents/activities']],
 ])('the pages of %s open whatever a server calls the rights to them', (_, position_codes, pages) => {
   const viewer = viewerOf({ id: 'u', role: { name: 'GURU' }, position_codes } satisfies SessionUser)

@@ -4,7 +4,7 @@ import type { Capability } from './auth'
 import type { RoleFlags } from './roles'
 import type { ScreenRoute } from './screen'
 import { useAuthStore } from './session'
-import { opens, pageFinder, viewerOf, type Reader } from './viewer'
+import { holdsAny, opens, pageFinder, viewerOf, type Reader } from './viewer'
 
 /** Every page that is known by now. */
 export const Pages = createContext<ScreenRoute[]>([])
@@ -22,7 +22,7 @@ export function useRoleFlags() {
 /** Which of these rights somebody has. Administrators and holders of one of the posts have them all. */
 export function useRights<Right extends string>(codes: Record<Right, Capability>, ...posts: (keyof RoleFlags)[]) {
   const flags = useRoleFlags()
-  const hasAll = flags.isAdmin || posts.some((post) => !!flags[post])
+  const hasAll = flags.isAdmin || holdsAny(flags, posts)
   const rights = Object.entries<Capability>(codes).map(([right, code]) => [right, hasAll || flags.can(code)])
   return Object.fromEntries(rights) as Record<Right, boolean>
 }

@@ -1,6 +1,6 @@
 // Whom a page is for. Menus, pages and the practice school ask here, so nothing of the page's own is imported.
 import { hasRole, rightsOf, userHasCapability } from './permissions'
-import { roleFlagsOf } from './roles'
+import { roleFlagsOf, type RoleFlags } from './roles'
 import type { ScreenRoute } from './screen'
 import type { SessionUser } from './session'
 
@@ -15,14 +15,19 @@ export type Viewer = ReturnType<typeof viewerOf>
 /** Whether somebody may see a page. Administrators may see every one, and are not asked about. */
 export type Reader = (viewer: Viewer) => boolean
 
+export const holdsAny = (flags: RoleFlags, posts: (keyof RoleFlags)[]) => posts.some((post) => !!flags[post])
+
 /** Whether a page lets somebody in. */
-export function opens({ roles = [], capability = [], readers }: Omit<ScreenRoute, 'path' | 'screen'>, viewer: Viewer) {
+export function opens(
+  { roles = [], capability = [], posts = [], readers }: Omit<ScreenRoute, 'path' | 'screen'>,
+  viewer: Viewer,
+) {
   const { user, isAdmin } = viewer
   const codes = [capability].flat()
   return (
     !!user &&
     (!roles.length || roles.some((role) => hasRole(user, role))) &&
-    (!codes.length || codes.some((code) => userHasCapability(user, code))) &&
+    (!codes.length || holdsAny(viewer, posts) || codes.some((code) => userHasCapability(user, code))) &&
     (!readers || isAdmin || readers(viewer))
   )
 }

@@ -165,8 +165,8 @@ export const useSarprasAsetOptions = ({ categoryId, isLoanable, kondisi }: Asset
 
 /** What the user may change. A loan manager lends to others; everybody else asks for themselves. */
 export function useSarprasRights() {
-  const { can, isAdmin, isSarpras, isToolman, isKabeng, isKaprog } = useRoleFlags()
-  const isKeeper = isAdmin || isSarpras || isToolman || isKabeng
+  const { can, isAdmin, isSarpras, isTUSarpras, isToolman, isKabeng, isKaprog } = useRoleFlags()
+  const isKeeper = isAdmin || isSarpras || isTUSarpras || isToolman || isKabeng
   const repairs = isKeeper || can('sarpras.repairs.manage') || can('sarpras.manage')
   return {
     inventory: isKeeper || can('sarpras.inventory.manage') || can('sarpras.manage'),

@@ -27,7 +27,7 @@ export type RecapStart = Partial<Record<'initialKelasId' | 'jurusanId' | 'tahunP
 
 /** What a recap is of: at first a homeroom teacher's own class, in this month of the active year. */
 export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaranId, semesterId }: RecapStart = {}) {
-  const { user, can, isAdmin } = useRoleFlags()
+  const { user, can, isAdmin, isKesiswaan, isKurikulum } = useRoleFlags()
   const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
   const years = useTahunPelajaranOptions()
   const [chosen, chooseClass] = useKeptChoice('kelas', '')
@@ -72,6 +72,8 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
     /** Others are refused. A subject's teachers may, too, for its lessons. */
     mayBackfill:
       isAdmin ||
+      isKesiswaan ||
+      isKurikulum ||
       can('kesiswaan.manage') ||
       can('curriculum.manage') ||
       !!user?.position_codes?.some((code) => coordinators.includes(code)) ||

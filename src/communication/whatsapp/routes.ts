@@ -16,5 +16,6 @@ export const routes: ScreenRoute[] = [
     path: '/notifications/wa-chat-logs',
     screen: () => import('./WhatsAppChatLogPage'),
     capability: ['whatsapp.manage.config', 'curriculum.manage', 'dashboard.view.kepsek'],
+    posts: ['isKurikulum', 'isKepsek'],
   },
 ]

@@ -49,7 +49,7 @@ const stateOptions = [
 
 /** The teachers' documents, teacher by teacher: those who wait for a review come first. */
 export default function KurikulumPerangkatTab(period: Period) {
-  const may = useRights({ review: 'curriculum.manage' })
+  const may = useRights({ review: 'curriculum.manage' }, 'isKurikulum')
   const documents = useQuery({ ...perangkatAjarQuery(asQuery(period)), enabled: !!period.tahunPelajaranId })
   const years = useTahunPelajaranOptions()
   const teachers = useGuruOptions()

@@ -5,5 +5,6 @@ export const routes: ScreenRoute[] = [
     path: '/kurikulum/evaluasi-kinerja',
     screen: () => import('./EvaluasiKinerjaGuruView'),
     capability: ['curriculum.view', 'dashboard.view.kepsek'],
+    posts: ['isKurikulum', 'isKepsek'],
   },
 ]

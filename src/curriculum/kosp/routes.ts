@@ -1,5 +1,10 @@
 import type { ScreenRoute } from '@/core/screen'
 
 export const routes: ScreenRoute[] = [
-  { path: '/kurikulum/kosp', screen: () => import('./KospBuilderPage'), capability: 'curriculum.manage' },
+  {
+    path: '/kurikulum/kosp',
+    screen: () => import('./KospBuilderPage'),
+    capability: 'curriculum.manage',
+    posts: ['isKurikulum'],
+  },
 ]

@@ -28,7 +28,7 @@ const views = [
 
 /** A desk gives its own school year; alone, the page offers the choice. */
 export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajaranId?: string }) {
-  const may = useRights({ manage: 'curriculum.manage' })
+  const may = useRights({ manage: 'curriculum.manage' }, 'isKurikulum')
   const { hasMajors } = useJenjang()
   const years = useTahunPelajaranOptions()
   const [chosenYear, chooseYear] = useState<string>()

@@ -55,9 +55,9 @@ type Props = {
 }
 
 export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semesterId }: Props) {
-  const { user, can, isAdmin, isKepsek } = useRoleFlags()
+  const { user, can, isAdmin, isKepsek, isKurikulum } = useRoleFlags()
   const ownId = user?.guru_profile?.id ?? user?.guru_id
-  const mayManage = isAdmin || isKepsek || can('curriculum.manage')
+  const mayManage = isAdmin || isKepsek || isKurikulum || can('curriculum.manage')
   // Not every server keeps a teacher's list to his own visits, and those that he makes.
   const readsAll = mayManage || can('curriculum.view') || can('dashboard.view.kepsek')
   const isReader = (visit: SupervisiRecord) =>

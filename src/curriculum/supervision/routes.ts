@@ -5,5 +5,6 @@ export const routes: ScreenRoute[] = [
     path: '/kurikulum/supervisi',
     screen: () => import('./SupervisiPage'),
     capability: ['curriculum.view', 'dashboard.view.kepsek'],
+    posts: ['isKurikulum', 'isKepsek'],
   },
 ]

@@ -1,20 +1,13 @@
-import type { Capability } from '@/core/auth'
 import type { ScreenRoute } from '@/core/screen'
-
-const capability: Capability[] = [
-  'sarpras.inventory.view.list',
-  'sarpras.inventory.manage',
-  'sarpras.view',
-  'sarpras.manage',
-]
+import { sarprasPeople } from '@/facilities/readers'
 
 export const routes: ScreenRoute[] = [
-  { path: '/sarpras/inventory', screen: () => import('./SarprasInventoryPage'), capability },
-  { path: '/sarpras/siplah', screen: () => import('./SIPLaHAuditVerifyPage'), capability },
+  { path: '/sarpras/inventory', screen: () => import('./SarprasInventoryPage'), ...sarprasPeople },
+  { path: '/sarpras/siplah', screen: () => import('./SIPLaHAuditVerifyPage'), ...sarprasPeople },
   {
     path: '/sarpras/siplah/:number',
     screen: () => import('./SIPLaHAuditVerifyPage'),
-    capability,
+    ...sarprasPeople,
     example: '/sarpras/siplah/PO-SIPLAH-7001',
   },
 ]

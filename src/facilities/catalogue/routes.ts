@@ -1,9 +1,10 @@
 import type { ScreenRoute } from '@/core/screen'
+import { sarprasPeople } from '@/facilities/readers'
 
 export const routes: ScreenRoute[] = [
   {
     path: '/sarpras/catalog',
     screen: () => import('./SarprasCatalogPage'),
-    capability: ['sarpras.inventory.view.list', 'sarpras.inventory.manage', 'sarpras.view', 'sarpras.manage'],
+    ...sarprasPeople,
   },
 ]

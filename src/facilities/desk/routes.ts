@@ -1,7 +1,8 @@
 import type { ScreenRoute } from '@/core/screen'
+import { sarprasPeople } from '@/facilities/readers'
 
 export const routes = ['/sarpras', '/sarpras/dashboard'].map((path): ScreenRoute => ({
   path,
   screen: () => import('./SarprasDashboardPage'),
-  capability: ['sarpras.view', 'sarpras.manage', 'sarpras.inventory.view.list', 'sarpras.inventory.manage'],
+  ...sarprasPeople,
 }))

@@ -1,9 +1,10 @@
 import type { ScreenRoute } from '@/core/screen'
+import { sarprasPeople } from '@/facilities/readers'
 
 export const routes: ScreenRoute[] = [
   {
     path: '/sarpras/cetak-berkas',
     screen: () => import('./CetakBerkasSarprasPage'),
-    capability: ['sarpras.inventory.view.list', 'sarpras.inventory.manage', 'sarpras.view', 'sarpras.manage'],
+    ...sarprasPeople,
   },
 ]

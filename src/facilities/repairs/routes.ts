@@ -1,9 +1,11 @@
 import type { ScreenRoute } from '@/core/screen'
+import { sarprasPeople } from '@/facilities/readers'
 
 export const routes: ScreenRoute[] = [
   {
     path: '/sarpras/maintenance',
     screen: () => import('./SarprasMaintenancePage'),
-    capability: ['sarpras.repairs.manage', 'sarpras.inventory.view.list', 'sarpras.view', 'sarpras.manage'],
+    posts: sarprasPeople.posts,
+    capability: ['sarpras.repairs.manage', ...sarprasPeople.capability],
   },
 ]

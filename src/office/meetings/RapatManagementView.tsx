@@ -35,9 +35,11 @@ const statuses = [{ value: 'ALL', label: 'Semua status' }, ...RAPAT_STATUSES.map
 /** Schedules the school's meetings, runs them and prints their papers. */
 export default function RapatManagementView() {
   const isMobile = useIsMobile()
-  const { isAdmin, canAny } = useRoleFlags()
+  const { isAdmin, isKurikulum, canAny } = useRoleFlags()
   const canManage =
-    isAdmin || canAny(['correspondence.outbox.manage', 'correspondence.outbox.sign', 'curriculum.manage'])
+    isAdmin ||
+    isKurikulum ||
+    canAny(['correspondence.outbox.manage', 'correspondence.outbox.sign', 'curriculum.manage'])
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: 'ALL' })
   // Those who confirm on the public page are not announced.
   const running = useQuery({ ...rapatQueries.active(), refetchInterval: ({ state }) => !!state.data && 10_000 }).data

@@ -5,5 +5,6 @@ export const routes: ScreenRoute[] = [
     path: '/kurikulum/jam-kbm',
     screen: () => import('./JamKBMView'),
     capability: ['curriculum.manage', 'academic.schedules.view.list'],
+    posts: ['isKurikulum'],
   },
 ]

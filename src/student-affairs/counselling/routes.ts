@@ -4,7 +4,7 @@ import { readsRecords } from '@/student-affairs/readers'
 type Page = keyof typeof import('./pages')
 const page = (name: Page) => async () => ({ default: (await import('./pages'))[name] })
 
-const counsellors = { capability: ['bpbk.view', 'view_bpbk'] } satisfies Partial<ScreenRoute>
+const counsellors = { capability: ['bpbk.view', 'view_bpbk'], posts: ['isBpbk'] } satisfies Partial<ScreenRoute>
 
 const roster = { screen: () => import('./SiswaKasusPage'), readers: readsRecords }
 

@@ -5,5 +5,6 @@ export const routes: ScreenRoute[] = [
     path: '/academic/transition',
     screen: () => import('./AcademicTransitionPage'),
     capability: 'academic.transitions.manage',
+    posts: ['isKurikulum'],
   },
 ]

@@ -4,6 +4,9 @@ import { Navigate, Outlet, useLocation } from 'react-router'
 import { isPlatformSuperAdmin, useAuth, userHasCapability, type Capability } from '@/core/auth'
 import { getMyPetugasStatus } from '@/core/authApi'
 import { hasRole } from '@/core/permissions'
+import { useRoleFlags } from '@/core/rights'
+import type { RoleFlags } from '@/core/roles'
+import { holdsAny } from '@/core/viewer'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
@@ -13,13 +16,16 @@ type Props = {
   requiredRole?: string
   /** Codes in a list, or in one text with commas between. Any one opens. */
   requiredCapability?: Capability | `${Capability},${string}` | Capability[]
+  /** Their holders need no capability. */
+  posts?: (keyof RoleFlags)[]
 }
 
 const Waiting = () => <LoadingIndicator size="lg" className="min-h-dvh" />
 
 /** Shows what only some may see. The server decides again. */
-export function ProtectedRoute({ children, requiredRoles, requiredRole, requiredCapability }: Props) {
+export function ProtectedRoute({ children, requiredRoles, requiredRole, requiredCapability, posts = [] }: Props) {
   const { user, isAuthenticated, isLoading } = useAuth()
+  const flags = useRoleFlags()
   const location = useLocation()
   if (!isAuthenticated) return <Navigate to="/login" state={{ from: location.pathname + location.search }} replace />
   // A user who is read again keeps the page, and what was typed into it.
@@ -34,7 +40,7 @@ export function ProtectedRoute({ children, requiredRoles, requiredRole, required
     .flatMap((code) => code.split(','))
     .map((code) => code.trim() as Capability)
     .filter(Boolean)
-  if (codes.length && !codes.some((code) => userHasCapability(user, code))) {
+  if (codes.length && !holdsAny(flags, posts) && !codes.some((code) => userHasCapability(user, code))) {
     return <Refused reason={`Required capability: ${codes.join(', ')}`} />
   }
   return children ?? <Outlet />
