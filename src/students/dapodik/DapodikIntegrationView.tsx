@@ -47,7 +47,11 @@ const figures = [
 
 /** Keeps the school's register in line with Dapodik, which only the school's server talks to. */
 export default function DapodikIntegrationView() {
-  const may = useRights({ update: 'academic.students.update', manage: 'academic.students.manage' })
+  const may = useRights(
+    { update: 'academic.students.update', manage: 'academic.students.manage' },
+    'isKurikulum',
+    'isTUKepala',
+  )
   const [compared, compare] = useState<ComparePreset>(STANDARD_PRESET)
   const [mode, setMode] = useState<SourceMode>('STAGING')
   const [referenceDate, setReferenceDate] = useChosenDay()

@@ -39,7 +39,7 @@ const massFailed = 'Terjadi kesalahan sistem saat sinkronisasi.'
 
 /** Sets the register beside a semester's registrations, and makes those that are missing. */
 export default function RegistrasiSiswaPage() {
-  const may = useRights({ register: 'academic.students.update' })
+  const may = useRights({ register: 'academic.students.update' }, 'isKurikulum', 'isKesiswaan', 'isTUKepala')
   const context = useAcademicContext()
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '', onlyMissing: false })
   const [ticked, tick] = useState<string[]>([])

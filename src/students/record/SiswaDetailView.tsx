@@ -52,11 +52,16 @@ function Profile({ siswa, canEdit: isEditor }: { siswa: Siswa; canEdit: boolean 
   const [tab, openTab] = useState<(typeof tabs)[number]['id']>('profile')
   const [section, edit] = useState<string>()
   const { walikelasKelasIds } = useRoleFlags()
-  const may = useRights({
-    readPapers: 'academic.students.view.list',
-    update: 'academic.students.update',
-    manage: 'academic.students.manage',
-  })
+  const may = useRights(
+    {
+      readPapers: 'academic.students.view.list',
+      update: 'academic.students.update',
+      manage: 'academic.students.manage',
+    },
+    'isKurikulum',
+    'isKesiswaan',
+    'isTUKepala',
+  )
   // A homeroom teacher may come upon a student of another class, through a search or a link.
   const isForeign = walikelasKelasIds.length > 0 && !walikelasKelasIds.includes(kelasId ?? '')
   const canEdit = isEditor && (may.update || may.manage || !isForeign)

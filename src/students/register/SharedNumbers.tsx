@@ -131,7 +131,7 @@ function Holder({ siswa, field, corrections, onEdit }: Omit<Props, 'groups'> & {
 }
 
 function NationalNumbers({ siswa, onApply }: { siswa: Siswa; onApply: (numbers: Numbers) => void }) {
-  const may = useRights({ view: 'academic.dapodik.view' })
+  const may = useRights({ view: 'academic.dapodik.view' }, 'isKurikulum', 'isTUKepala')
   const comparison = useQuery({ ...stagedComparisonQuery(), enabled: may.view })
   const snapshot = comparison.data && snapshotOf(comparison.data, siswa.id)
 

@@ -4,11 +4,12 @@ import { useRoleFlags } from '@/core/rights'
 
 /** What somebody may do in the register. A homeroom teacher looks after one class, whatever else they may do. */
 export function useRegisterRights(homeroomId?: string) {
-  const { can, isAdmin, isWaliKelas, walikelasKelasIds } = useRoleFlags()
+  const { can, isAdmin, isKurikulum, isKesiswaan, isTUKepala, isWaliKelas, walikelasKelasIds } = useRoleFlags()
   const [query] = useSearchParams()
-  const seesAll = isAdmin || can('academic.students.view.list')
-  const manage = isAdmin || can('academic.students.manage')
-  const update = manage || can('academic.students.update')
+  const isKeeper = isAdmin || isKurikulum || isTUKepala
+  const seesAll = isKeeper || isKesiswaan || can('academic.students.view.list')
+  const manage = isKeeper || can('academic.students.manage')
+  const update = manage || isKesiswaan || can('academic.students.update')
   const isHomeroomView = !seesAll || !!homeroomId || query.get('context') === 'walikelas'
   const ownClassId = isHomeroomView && isWaliKelas ? (homeroomId ?? walikelasKelasIds[0]) : undefined
   const isOffice = !ownClassId

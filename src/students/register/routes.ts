@@ -1,13 +1,16 @@
 import type { ScreenRoute } from '@/core/screen'
 
-const capability: ScreenRoute['capability'] = ['academic.students.view.list', 'academic.homeroom.manage']
+const readers = {
+  capability: ['academic.students.view.list', 'academic.homeroom.manage'],
+  posts: ['isKurikulum', 'isKesiswaan', 'isTUKepala', 'isWaliKelas'],
+} satisfies Partial<ScreenRoute>
 
 export const routes: ScreenRoute[] = [
-  { path: '/academic/siswa', screen: () => import('./SiswaPage'), capability },
+  { path: '/academic/siswa', screen: () => import('./SiswaPage'), ...readers },
   {
     path: '/academic/siswa/:id',
     screen: () => import('./ProfileLink'),
-    capability,
+    ...readers,
     example: '/academic/siswa/siswa-0001',
   },
 ]
