@@ -4,7 +4,7 @@ import { lazy, useState } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
-import { useRoleFlags } from '@/core/rights'
+import { useRights } from '@/core/rights'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AddButton } from '@/ui/data/AddButton'
 import { RowActions } from '@/ui/data/RowActions'
@@ -43,8 +43,9 @@ const columns: TableColumn<CoopAnnouncement>[] = [
 ]
 
 export default function Announcements({ own = false, hideLayout = own }: { own?: boolean; hideLayout?: boolean }) {
-  const { isAdmin, canAny } = useRoleFlags()
-  const mayWrite = !own && (isAdmin || canAny(['coop.manage', 'cooperative.settings.manage']))
+  const codes = { manage: 'coop.manage', configure: 'cooperative.settings.manage' } as const
+  const may = useRights(codes, 'isKoperasiHead', 'isKoperasiFinance', 'isKoperasiSecretary')
+  const mayWrite = !own && (may.manage || may.configure)
   const { filter, narrow, paging } = useListFilter({ view: 'all' })
   const list = useLiveQuery({
     ...announcementsQuery(),

@@ -19,16 +19,20 @@ const tabs = [
   { id: 'delegation', label: 'Delegasi Wewenang', icon: KeyRound },
 ] as const
 
+/** They keep the cooperative's profile with the chair. */
+const board = ['isKoperasiFinance', 'isKoperasiSecretary'] as const
+
 type Tab = (typeof tabs)[number]['id']
 
 export default function Settings({ hideLayout = false }: { hideLayout?: boolean }) {
-  const may = useRights({ profile: 'cooperative.settings.manage', categories: 'coop.manage' }, 'isKoperasiHead')
+  const { profile } = useRights({ profile: 'cooperative.settings.manage' }, 'isKoperasiHead', ...board)
+  const { categories } = useRights({ categories: 'coop.manage' }, 'isKoperasiHead')
   const shu = useShuRights()
   // The open tab stands last. Those before it stay mounted, and keep what was typed.
   const [visited, setVisited] = useState<Tab[]>(['profile'])
   const sections = {
-    profile: <CooperativeProfileForm canEdit={may.profile} />,
-    categories: <SavingCategories canEditCategories={may.categories} />,
+    profile: <CooperativeProfileForm canEdit={profile} />,
+    categories: <SavingCategories canEditCategories={categories} />,
     shu: (
       <>
         <ShuDistributionSetting canManageShu={shu.manage} />

@@ -5,5 +5,6 @@ export const routes: ScreenRoute[] = [
     path: '/cooperative/settings',
     screen: () => import('./Settings'),
     capability: ['coop.manage', 'cooperative.settings.manage', 'cooperative.shu.manage'],
+    posts: ['isKoperasiHead', 'isKoperasiFinance', 'isKoperasiSecretary'],
   },
 ]
