@@ -65,12 +65,16 @@ function useOwnMajors() {
       const { isKaprog, kaprogUnitIds, walikelasKelasIds, activeGuruId } = flags
       const { isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU } = flags
       const hasOffice = [isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU].some(Boolean)
-      if (!isKaprog || !kaprogUnitIds.length || hasOffice || flags.can('hubin.pkl.manage')) return rows
-      return rows.filter((row) => {
-        const major = majorIdOf(row)
-        const isOwn = supervisorIdOf(row) === activeGuruId || walikelasKelasIds.includes(classIdOf(row) ?? '')
-        return !major || kaprogUnitIds.includes(major) || isOwn
-      })
+      const isOfMajor = (row: Penempatan) => kaprogUnitIds.includes(majorIdOf(row) ?? '')
+      // Where no intern is of them, the server may name the majors otherwise.
+      if (!isKaprog || hasOffice || flags.can('hubin.pkl.manage') || !rows.some(isOfMajor)) return rows
+      return rows.filter(
+        (row) =>
+          !majorIdOf(row) ||
+          isOfMajor(row) ||
+          supervisorIdOf(row) === activeGuruId ||
+          walikelasKelasIds.includes(classIdOf(row) ?? ''),
+      )
     },
     [flags],
   )
