@@ -25,6 +25,13 @@ test('what need not exist yet may be missing', async () => {
   await expect(getBahanAjarReader('perangkat-1', {})).rejects.toThrow('Tidak ditemukan.')
 })
 
+test('a period without lessons has no progress of grades', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/rapor/progres/sekolah', { body: { success: true, data: { meta: { total_tasks: 0 } } } })
+  visit('/dashboard?tab=kurikulum&subtab=rapor')
+  await screen.findByText(/^Tidak Ditemukan Jadwal KBM/)
+})
+
 test('a document written as a text opens as one, also where only the list tells of the text', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', {

@@ -82,7 +82,8 @@ export const nilaiApi = {
   getClassSubjectProgress: (params: ClassPeriod) => getList('/rapor/progres/kelas', { params, clean: cleanTask }),
   getMonitoringProgressGuru: async (params: RaporPeriod): Promise<GradeMonitoring> => {
     const answer = await apiRequest('get', '/rapor/progres/sekolah', { params })
-    const { meta, teachers } = recordIn<GradeMonitoring>(answer, 'Data progres nilai tidak ditemukan.')
+    // Of a period without lessons, some servers tell only the figures.
+    const { meta, teachers = [] } = recordIn<GradeMonitoring>(answer, 'Data progres nilai tidak ditemukan.')
     return {
       meta,
       teachers: teachers.map((one) => ({ ...one, status: fillStatusOf(one.status), tasks: one.tasks.map(cleanTask) })),
