@@ -11,7 +11,14 @@ test.each([
   [
     'the curriculum office',
     ['KURIKULUM'],
-    ['/cbt/sesi', '/academic/pleno', '/kesiswaan/jadwal-kegiatan', '/kurikulum/struktur'],
+    [
+      '/cbt/sesi',
+      '/academic/pleno',
+      '/kesiswaan/jadwal-kegiatan',
+      '/kurikulum/jadwal',
+      '/academic/siswa-cards',
+      '/kurikulum/struktur',
+    ],
   ],
   ['a head of programme', ['KAPROG'], ['/sarpras/maintenance']],
   ['the head of the office', ['TU_KEPALA'], ['/documents/activities']],

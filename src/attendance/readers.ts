@@ -1,7 +1,8 @@
 import type { Reader, Viewer } from '@/core/viewer'
 
 /** Those who keep the students' records design cards; homeroom teachers print them. */
-export const designsCards: Reader = ({ canAny }) => canAny(['academic.students.update', 'academic.students.manage'])
+export const designsCards: Reader = ({ isKurikulum, isKesiswaan, isTUKepala, canAny }) =>
+  isKurikulum || isKesiswaan || isTUKepala || canAny(['academic.students.update', 'academic.students.manage'])
 
 export const printsCards: Reader = (viewer) => designsCards(viewer) || viewer.can('academic.homeroom.manage')
 
