@@ -29,7 +29,6 @@ const SENT = [
   'predikat_pkl',
   'catatan_pkl',
   'nomor_sertifikat',
-  'deskripsi_tp',
   'instruktur_nama',
   'penanggung_jawab_nama',
   'alamat_dudi',
@@ -112,7 +111,10 @@ export const CLEARED: Record<GradeKind, Omit<PklScoreItem, 'siswa_pkl_id'>> = {
   sidang: empty([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang', 'catatan_sidang']),
 }
 
-/** All fields of a row. Absences go only where somebody has typed them: a stored count stands still, the attendance goes on. */
+/**
+ * All fields that are a row's own. What is written for its partner stays out: a copy would outlive a correction there.
+ * Absences go only where somebody has typed them: a stored count stands still, the attendance goes on.
+ */
 export const toScoreItem = (row: NilaiPkl, period: GradePeriod, typed: GradeEdit = {}): PklScoreItem => ({
   siswa_pkl_id: row.siswa_pkl_id,
   ...Object.fromEntries(

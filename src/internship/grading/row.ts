@@ -9,7 +9,7 @@ export type ExaminationFields = Record<SidangAspect | 'nilai_laporan' | 'nilai_s
 type GradeFields = ExaminationFields &
   Record<IndustryComponent | 'nilai_akhir_pkl' | 'sakit_pkl' | 'izin_pkl' | 'alpa_pkl', number | null> &
   Record<'instruktur_nama' | 'penanggung_jawab_nama' | 'alamat_dudi' | 'predikat_pkl' | 'catatan_pkl', string | null> &
-  Record<'nomor_sertifikat' | 'deskripsi_tp', string | null>
+  Record<'nomor_sertifikat', string | null>
 
 export type GradePeriod = { tahun_pelajaran_id?: string; semester_id?: string }
 
@@ -65,7 +65,6 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     mitra_nama: Mitra?.nama || Mitra?.nama_mitra || placement.mitra_nama || NO_PARTNER,
     instruktur_nama: placement.instruktur_nama || '',
     penanggung_jawab_nama: placement.penanggung_jawab_nama || '',
-    // Not the partner's: stored with the grades, it would outlive a correction there.
     alamat_dudi: placement.alamat_dudi || undefined,
     ...scoresOf([...PKL_SCORES, 'nilai_akhir_pkl'], placement),
     ...scoresOf([...SIDANG_SCORES, 'nilai_laporan', 'nilai_sidang'], examination),
@@ -87,7 +86,6 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     auto_alpa: placement.auto_alpa ?? 0,
     auto_hadir: placement.auto_hadir ?? 0,
     nomor_sertifikat: placement.nomor_sertifikat || '',
-    deskripsi_tp: placement.deskripsi_tp || '',
     status: placement.status || 'AKTIF',
     pembimbing_id: Pembimbing?.id || placement.pembimbing_id || '',
     pembimbing_nama: Pembimbing?.nama_guru || placement.pembimbing_nama || '',

@@ -87,9 +87,11 @@ test('counted absences are stored only where somebody has typed them', () => {
   expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
 })
 
-test("a partner's address is not stored with the grades", () => {
-  const sent = (alamat_dudi?: string) => toScoreItem(toGradeRow({ alamat_dudi, Mitra: { alamat: 'Jl. Lama' } }), {})
+test("a partner's address and objectives are not stored with the grades", () => {
+  const partner = { deskripsi_tp: 'Menyambung serat optik', Mitra: { alamat: 'Jl. Lama' } }
+  const sent = (alamat_dudi?: string) => toScoreItem(toGradeRow({ alamat_dudi, ...partner }), {})
   expect(sent().alamat_dudi).toBeUndefined()
+  expect(sent()).not.toHaveProperty('deskripsi_tp')
   expect(sent('Gudang 2').alamat_dudi).toBe('Gudang 2')
 })
 
