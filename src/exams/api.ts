@@ -74,13 +74,16 @@ const sessionFields = [
   'target_kelas_ids',
 ] as const
 
+/** Without a limit, a server may give a first page and not tell that there are more. */
+const [BANKS, SESSIONS] = [{ limit: 200 }, { limit: 500 }]
+
 const savedEvent = (raw?: Raw<Exam.CbtEvent> | null) => (raw ? cleanEvent(raw) : undefined)
 
 const getBankSoalById = async (id: string) => cleanBank(await getRecord<RawBank>(bank(id)))
 
 const banks = {
   getBankSoalList: (params: Exam.BankFilter = {}) =>
-    getList('/cbt/bank-soal', { params: chosen(params), clean: cleanBank }),
+    getList('/cbt/bank-soal', { params: { ...BANKS, ...chosen(params) }, clean: cleanBank }),
   getBankSoalById,
   async createBankSoal(body: Exam.BankBody, proposed?: { kode_bank?: string }) {
     type Made = { id?: string; data?: { id?: string } } | undefined
@@ -120,7 +123,7 @@ const getJadwalById = async (id: string) => cleanJadwal(await getRecord<RawJadwa
 
 const sessions = {
   getJadwalList: (params: Exam.JadwalFilter = {}) =>
-    getList('/cbt/jadwal', { params: chosen(params), clean: cleanJadwal }),
+    getList('/cbt/jadwal', { params: { ...SESSIONS, ...chosen(params) }, clean: cleanJadwal }),
   getJadwalById,
   createJadwal: (session: Exam.JadwalBody, proposed?: Pick<Exam.JadwalBody, 'tanggal_mulai' | 'tanggal_selesai'>) =>
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),

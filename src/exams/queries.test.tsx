@@ -9,6 +9,7 @@ import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
 import { cleanJadwal, cleanMyExam, cleanSummary } from './answers'
+import { cbtApi } from './api'
 import { loadCbtModeConfig, readParticipants, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
 import type { CbtEvent } from './rules'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
@@ -37,6 +38,15 @@ test('once the committee has ended its event, teachers schedule their own tests 
   records.put('cbt/event', { ...records.get('cbt/event', 'event-aktif')!, is_active: false })
   await result.current.events.refetch()
   await waitFor(() => expect(result.current.isSchedulingLocked).toBe(false))
+})
+
+test('more sessions than a server gives at once are read to the last', async () => {
+  await signIn('kurikulum@sekolah.test')
+  for (const length of [500, 912]) {
+    const items = Array.from({ length }, (_, id) => ({ id: String(id) }))
+    answerOnce('get', '/cbt/jadwal', { body: { success: true, data: { items } } })
+  }
+  expect(await cbtApi.getJadwalList()).toHaveLength(912)
 })
 
 test('a class that a server only names is known all the same', async () => {
