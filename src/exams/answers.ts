@@ -46,6 +46,10 @@ export const cleanEvent = (raw: Raw<CbtEvent>): CbtEvent => ({
 
 export type RawSummary = { active_event?: Raw<CbtEvent> | null; summary?: EventsOfYear[] | null }
 
+/** What a year's events are called differs. It has no other list. */
+const eventsIn = (year: EventsOfYear) =>
+  listOf(year.events ?? (Object.values(year) as unknown[]).find((value) => Array.isArray(value)))
+
 export function cleanSummary(raw?: RawSummary | null): EventsSummary {
   const active = raw?.active_event
   // Not every server marks it. Whoever then changed its name would end it.
@@ -53,7 +57,7 @@ export function cleanSummary(raw?: RawSummary | null): EventsSummary {
     cleanEvent({ ...event, is_active: event.is_active ?? event.id === active?.id })
   return {
     active_event: active ? eventOf(active) : null,
-    summary: listOf(raw?.summary).map((year) => ({ ...year, events: listOf(year.events).map(eventOf) })),
+    summary: listOf(raw?.summary).map((year) => ({ ...year, events: eventsIn(year).map(eventOf) })),
   }
 }
 

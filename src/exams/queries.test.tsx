@@ -88,11 +88,12 @@ test('banks that could not be read do not count as unwritten', async () => {
   await waitFor(() => expect(result.current.items[0]?.status).toBe('COVERED_OWN'))
 })
 
-test('the active event is known as such where a server only names it', () => {
+test('a server may call its events otherwise, and only name the active one', () => {
   const [active, other] = [{ id: 'a' }, { id: 'b' }] as CbtEvent[]
   const year = { tahun_pelajaran_id: 'tp', tahun_ajaran: '2026/2027', is_active_tp: true }
-  const { summary } = cleanSummary({ active_event: active!, summary: [{ ...year, events: [active!, other!] }] })
-  expect(summary[0]!.events.map(({ is_active }) => is_active)).toEqual([true, false])
+  const years = [{ ...year, events: [active!, other!] }, { ...year, daftar: [other] } as never]
+  const { summary } = cleanSummary({ active_event: active!, summary: years })
+  expect(summary.map(({ events }) => events.map(({ is_active }) => is_active))).toEqual([[true, false], [false]])
 })
 
 test('a score that a server writes as text is a number', () => {
