@@ -23,9 +23,9 @@ export type Plans = { items: JadwalBody[]; before: JadwalBody[] }
 export const replacedBy = ({ sessions, rooms }: Desk, plans: Plans) =>
   republish({ ...plans, standing: sessions.filter(isTimetabled), rooms }).replaced.length
 
-export async function publishTimetable({ event, tpId, semesterId, sessions, rooms }: Desk, plans: Plans) {
+export async function publishTimetable({ event, tpId, semesterId, rooms }: Desk, plans: Plans) {
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
-  const now = sessions.length ? await readAnew(cbtQueries.sessions(period)) : []
+  const now = await readAnew(cbtQueries.sessions(period))
   const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
   const { regrouped, sent, moved, replaced, ...outcome } = republish({ ...plans, standing, rooms })
   // First, or a server might take one of them for its successor.
