@@ -161,21 +161,19 @@ test('no time left is the whole duration at the start, and the end on a restore,
   expect((await counted.reload()).state.getState().stage).toBe('COMPLETED')
 })
 
-test('a submission that arrived counts, though its answer was lost and a second is refused', async () => {
-  const { api, room } = await begun()
-  const mine = cleanMyExam({ id: 'j', status_peserta: 'FINISHED' })
-  api.getMyExams.mockResolvedValue([mine])
-  const refused = new Failure('Ujian sudah diselesaikan.', { isRefusal: true, status: 400 })
-  async function handIn(error: Failure) {
-    api.submitFinal.mockRejectedValueOnce(error)
+test('who has finished by now leaves the room, unless the server lacks answers', async () => {
+  const { api, clock, room } = await begun()
+  api.getMyExams.mockResolvedValue([cleanMyExam({ id: 'j', status_peserta: 'FINISHED' })])
+  api.submitFinal.mockRejectedValue(new Failure('Sudah diselesaikan.', { isRefusal: true, status: 400 }))
+  async function handIn() {
     room.submit()
     await settle()
     return room.state.getState()
   }
-  // Refused at once: these answers have not arrived.
-  expect(await handIn(refused)).toMatchObject({ stage: 'EXAM_ROOM', submitError: 'Ujian sudah diselesaikan.' })
-  expect(await handIn(new Failure(''))).toMatchObject({ stage: 'EXAM_ROOM' })
-  expect(await handIn(refused)).toMatchObject({ stage: 'COMPLETED' })
+  room.choose('s1', 'A')
+  expect(await handIn()).toMatchObject({ stage: 'EXAM_ROOM', submitError: 'Sudah diselesaikan.' })
+  await clock.pass(1200)
+  expect(await handIn()).toMatchObject({ stage: 'COMPLETED' })
 })
 
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {

@@ -48,8 +48,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
   let isWatched = true
   let isClosed = false
   let hasEntered = false
-  /** What was handed in last without an answer. */
-  let unanswered: Answers | undefined
+  /** The answers that the server has for certain. */
+  let delivered: Answers | undefined
   const timers: Partial<Record<'tick' | 'change' | 'periodic', () => void>> = {}
 
   function schedule(name: keyof typeof timers, milliseconds: number, work: () => void) {
@@ -298,6 +298,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         sisa_waktu_detik: get().secondsLeft,
         attempt_id: sheet.attempt(),
       })
+      delivered = sent
       follow(answer?.sisa_waktu_detik, askedAt)
       if (jawaban[0] && get().stage === 'EXAM_ROOM') void sheet.markSynced(jawaban[0].timestamp)
       if (isCurrent()) set({ sync: 'synced', syncRefusal: undefined })
@@ -336,8 +337,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const jawaban_final = sheet.items(get().questions.map(({ id }) => id))
       complete(await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() }))
     } catch (error) {
-      if (!isRefusal(error)) unanswered = given
-      else if (unanswered === given && (await isHandedIn(sheet.jadwalId))) return complete()
+      if (isRefusal(error) && delivered === given && (await isOver(sheet.jadwalId))) return complete()
       const fallback = 'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.'
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
@@ -346,8 +346,11 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     }
   }
 
-  /** A submission may arrive although its answer is lost. Some servers then refuse the second. */
-  const isHandedIn = (jadwalId: string) =>
+  /**
+   * A session may be closed while students are at work, and a submission arrive although its reply is lost. Some servers
+   * take none after that.
+   */
+  const isOver = (jadwalId: string) =>
     api.getMyExams().then(
       (exams) =>
         exams
