@@ -26,6 +26,11 @@ export function MemberAccounts({ member, may }: Props) {
   const chosen =
     accounts.find(({ id }) => id === chosenId) ?? accounts.find((one) => accountKind(one) === 'SUKARELA') ?? accounts[0]
   if (!chosen) return <p className="p-gutter text-muted">Belum ada rekening simpanan.</p>
+  // It stays this account's, whatever account is opened meanwhile.
+  const begin = (next: CashDirection) => {
+    choose(chosen.id)
+    transact(next)
+  }
   return (
     <>
       {isMobile ? (
@@ -61,12 +66,12 @@ export function MemberAccounts({ member, may }: Props) {
         handleExportAllSavingsPdf={() => void printPassbookRecapPdf(chosen, accounts, '/logo.png')}
       >
         {may?.deposit && isActiveMember(member) && chosen.category?.isActive !== false && (
-          <AppButton variant="outline" size="sm" onClick={() => transact('DEPOSIT')}>
+          <AppButton variant="outline" size="sm" onClick={() => begin('DEPOSIT')}>
             Setor Tunai
           </AppButton>
         )}
         {may?.withdraw && isWithdrawable(chosen) && (
-          <AppButton variant="toolbarDanger" onClick={() => transact('WITHDRAWAL')}>
+          <AppButton variant="toolbarDanger" onClick={() => begin('WITHDRAWAL')}>
             Tarik Saldo
           </AppButton>
         )}

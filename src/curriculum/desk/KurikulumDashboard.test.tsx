@@ -3,6 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { dataChanged } from '@/core/cache'
 import { kurikulumApi } from '@/curriculum/api'
 
 const office = 'kurikulum@sekolah.test'
@@ -134,7 +135,12 @@ test('the document and the grade sheet that were pressed are those that open', a
   const review = (await screen.findAllByLabelText(/^Periksa /))[1]!
   await user.click(review)
   const title = review.getAttribute('aria-label')!.replace('Periksa ', '')
-  expect(await screen.findByText((text) => text.startsWith(`${title} •`))).toBeTruthy()
+  const isOpen = () => screen.findByText((text) => text.startsWith(`${title} •`))
+  await isOpen()
+  // Also when the teachers behind it cannot be read again.
+  for (const _ of ['first', 'second try']) answerOnce('get', '/academic/guru', { status: 502 })
+  await dataChanged('guru')
+  expect(await isOpen()).toBeTruthy()
   await user.keyboard('{Escape}')
 
   visit(section('rapor'))

@@ -57,7 +57,8 @@ export default function KurikulumPerangkatTab(period: Period) {
   const [dialog, open] = useState<'rollover' | PerangkatAjar>()
   if (!period.tahunPelajaranId && !years.isLoading) return <NoPeriod title="Pilih tahun pelajaran" />
   if (!documents.data) return <Reading query={documents} name="Perangkat ajar" />
-  if (teachers.isLoading || teachers.isError)
+  // A later read that fails closes no review that is being written.
+  if (!teachers.rawList.length && (teachers.isLoading || teachers.isError))
     return <Reading query={{ ...teachers, error: null, isFetching: false }} name="Guru" />
 
   // Who has left, or is no teacher by his record, may still have something that waits.

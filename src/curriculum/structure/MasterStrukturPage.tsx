@@ -41,10 +41,13 @@ export default function MasterStrukturPage({ tahunPelajaranId }: { tahunPelajara
   const allMajors = useQuery(jurusanQueries.whole())
   const majors = hasMajors ? (allMajors.data ?? []) : []
   const jurusanId = chosenMajor ?? majors[0]?.id ?? ''
+  // Once shown it stays, whatever major is added.
+  if (jurusanId && chosenMajor === undefined) chooseMajor(jurusanId)
   const close = () => open(undefined)
 
   function content() {
-    if (years.isError) return <Reading query={{ ...years, error: null, isFetching: false }} name="Tahun pelajaran" />
+    if (years.isError && !year)
+      return <Reading query={{ ...years, error: null, isFetching: false }} name="Tahun pelajaran" />
     if (!year && !years.isLoading) return <NoPeriod title="Tahun ajaran wajib dipilih" />
     if (!allMajors.data) return <Reading query={allMajors} name="Jurusan" />
     if (!year || !rows.data) return <Reading query={rows} name="Struktur kurikulum" />
