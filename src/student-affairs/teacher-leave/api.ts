@@ -45,7 +45,8 @@ export const guruIzinApi = {
     }),
   getInvalRecommendations: (period: LeavePeriod) =>
     getList<InvalRecommendation>(`${leave}/inval-recommendations`, { params: chosen(period) }),
-  getAll: (filter: LeaveFilter = {}) => getList(leave, { params: chosen(filter), clean: cleanLeave }),
+  getAll: (filter: LeaveFilter = {}) =>
+    getList(leave, { params: { limit: 200, ...chosen(filter) }, clean: cleanLeave }),
   getMyList: (filter: LeaveFilter = {}) => getList(`${leave}/me`, { params: chosen(filter), clean: cleanLeave }),
   approve: (id: string, data: { guru_inval_id?: string } = {}) =>
     apiRequest('patch', `${request(id)}/approve`, { data }),
