@@ -6,6 +6,8 @@ import { expect, test } from 'vitest'
 import { cache } from '@/core/cache'
 import { kospConfigApi } from '@/curriculum/kosp/api'
 import { getBahanAjarReader } from '@/curriculum/modules/api'
+import { readFlows } from '@/curriculum/planning/queries'
+import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { supervisiQueries } from '@/curriculum/supervision/queries'
 import { analysisOf } from '@/curriculum/supervision/rules'
 
@@ -25,11 +27,20 @@ test('what need not exist yet may be missing', async () => {
   await expect(getBahanAjarReader('perangkat-1', {})).rejects.toThrow('Tidak ditemukan.')
 })
 
+test("a teacher plans and writes with his own goals and documents, where a server lists everybody's", async () => {
+  await signIn('kurikulum@sekolah.test')
+  const data = ['a', 'b'].map((guru_id) => ({ id: guru_id, guru_id, TujuanPembelajaran: [] }))
+  for (const path of ['/kurikulum/atp', '/kurikulum/perangkat'])
+    for (const _ of ['list', 'probe']) answerOnce('get', path, { body: { success: true, data } })
+  expect(await readFlows({ guru_id: 'b' })).toMatchObject([{ id: 'b' }])
+  expect(await cache.fetchQuery(perangkatAjarQuery({ guru_id: 'b' }))).toMatchObject([{ id: 'b' }])
+})
+
 test('a period without lessons has no progress of grades', async () => {
   await signIn('kurikulum@sekolah.test')
   answerOnce('get', '/rapor/progres/sekolah', { body: { success: true, data: { meta: { total_tasks: 0 } } } })
   visit('/dashboard?tab=kurikulum&subtab=rapor')
-  await screen.findByText(/^Tidak Ditemukan Jadwal KBM/)
+  expect(await screen.findByText(/^Tidak Ditemukan Jadwal KBM/)).toBeDefined()
 })
 
 test('a document written as a text opens as one, also where only the list tells of the text', async () => {

@@ -74,7 +74,9 @@ type Metadata = { judul: string; guru_id: string; mapel_id?: string }
 /** Not every server tells which document it has made of a new module: that is the teacher's only one of its name. */
 async function findMade({ judul, guru_id, mapel_id }: Metadata) {
   const own = await kurikulumApi.getPerangkatAjar({ guru_id, mapel_id })
-  const named = own.filter((one) => one.judul === judul && (!mapel_id || one.mapel_id === mapel_id))
+  const named = own.filter(
+    (one) => one.judul === judul && one.guru_id === guru_id && (!mapel_id || one.mapel_id === mapel_id),
+  )
   return named.length === 1 ? named[0]!.id : undefined
 }
 

@@ -12,9 +12,9 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { getAtpList } from './api'
 import { AtpTemplatePickerDialog } from './AtpTemplates'
 import { PlanningChoice } from './PlanningChoice'
+import { readFlows } from './queries'
 import {
   atpTitleCase,
   blankGoal,
@@ -212,7 +212,7 @@ export default function AtpBuilderModal({
             key={`${mapelId} ${fase} ${draft.from?.id}`}
             flow={draft.from}
             readFlow={async () =>
-              (await getAtpList({ guru_id: guruId })).find((one) => one.mapel_id === mapelId && one.fase === fase)
+              (await readFlows({ guru_id: guruId })).find((one) => one.mapel_id === mapelId && one.fase === fase)
             }
             finished={finished}
             isSaving={save.isPending}

@@ -1,5 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { inOnePage, readAll } from '@/core/narrowing'
 import { kurikulumApi } from '@/curriculum/api'
 import type { LibraryTemplate } from '@/curriculum/rules'
 
@@ -10,10 +11,14 @@ export const libraryQuery = () =>
     staleTime: 300_000,
   })
 
-export const perangkatAjarQuery = (filter: Parameters<typeof kurikulumApi.getPerangkatAjar>[0]) =>
+type DocumentFilter = { guru_id?: string; tahun_pelajaran_id?: string; semester_id?: string }
+
+const documents = inOnePage((filter: DocumentFilter) => kurikulumApi.getPerangkatAjar(filter))
+
+export const perangkatAjarQuery = (filter: DocumentFilter) =>
   queryOptions({
     queryKey: ['perangkat-ajar', 'list', filter],
     meta: { shows: ['mapel'] },
-    queryFn: () => kurikulumApi.getPerangkatAjar(filter),
+    queryFn: () => readAll(documents, filter),
     staleTime: 300_000,
   })
