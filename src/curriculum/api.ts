@@ -82,7 +82,11 @@ const operations = {
   getBebanMengajar: (query: { tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
     read<BebanGuru>('/kurikulum/struktur/beban-guru', query),
 
-  getStandardReferences: (jenjang?: string) => read<StandardReference>(standards, { jenjang }),
+  /** Levels share their grades, so those of another would be taken for this one's. */
+  getStandardReferences: async (jenjang?: string) =>
+    (await read<StandardReference>(standards, { jenjang })).filter(
+      (row) => !jenjang || !row.jenjang || row.jenjang === jenjang,
+    ),
   createStandardReference: (data: Payload<StandardReference>) => apiRequest('post', standards, { data }),
   updateStandardReference: (id: string, data: Payload<StandardReference>) =>
     apiRequest('put', `${standards}/${id}`, { data }),
