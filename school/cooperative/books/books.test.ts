@@ -485,7 +485,10 @@ test('who leaves after the year has ended keeps the share, and can join again, w
   // Mistyped before the year ended, and corrected since.
   records.put('cooperative/saving-transactions', {
     ...movementsOf(records, `${member.id}-wajib`)[0]!,
-    ...{ id: 'salah', amount: 9_000_000, date: `${lastYear()}-12-30T03:00:00.000Z`, isCash: true },
+    id: 'salah',
+    amount: 9_000_000,
+    date: `${lastYear()}-12-30T03:00:00.000Z`,
+    isCash: true,
   })
   expect((await ask('POST', 'savings/transactions/salah/reverse', { reason: 'Salah ketik' })).success).toBe(true)
   await ask('POST', `members/${member.id}/terminate`)

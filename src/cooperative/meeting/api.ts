@@ -55,7 +55,7 @@ type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> |
 
 export const ratApi = {
   list: () => getList<RatMeeting>(root),
-  async get(id: string) {
+  get: async (id: string) => {
     const detail = await read<RatMeeting & Partial<RatMeetingDetail>>(id)
     // Some schools tell the minutes apart.
     const minutes =
