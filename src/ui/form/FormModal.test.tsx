@@ -1,6 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { cleanup, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
+import toast from 'react-hot-toast'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 import { z } from 'zod'
 
@@ -202,7 +203,7 @@ test('a record that comes late is never shown as an empty one', () => {
   expect(new Set(shown)).toEqual(new Set(['Astra']))
 })
 
-test('a form that is closed while its record is read again saves nothing', async () => {
+test('a form that is closed while its record is read again saves nothing, and says so', async () => {
   const user = userEvent.setup()
   const save = vi.fn<() => void>()
   const record = { id: 'a', nama: 'Astra', tahun: '2026' }
@@ -211,8 +212,9 @@ test('a form that is closed while its record is read again saves nothing', async
   const page = render(<Form save={save} record={record} readAgain={readAgain} />)
   await user.click(screen.getByText('Simpan'))
   page.unmount()
+  const told = vi.spyOn(toast, 'error')
   answer!(record)
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await waitFor(() => expect(told).toHaveBeenCalledOnce())
   expect(save).not.toHaveBeenCalled()
 })
 

@@ -9,6 +9,7 @@ import {
   type Path,
   type UseFormReturn,
 } from 'react-hook-form'
+import toast from 'react-hot-toast'
 import type { ZodType } from 'zod'
 
 import { isSame, mergeEdits, snapshot } from '@/core/edits'
@@ -151,9 +152,12 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       return false
     }
     const current = filling.get()
+    // Whoever has gone on to something else takes it for saved.
+    const isLeft = () =>
+      filling.get() !== current && !!toast.error('Belum tersimpan: formulir ditutup sebelum selesai disimpan.')
     try {
       const latest = await readLatest(() => read(id ?? ''))
-      if (filling.get() !== current) return false
+      if (isLeft()) return false
       if (!latest) return !server.get().record || stop('Data ini tidak ditemukan lagi: mungkin sudah dihapus.')
       const conflicts = rebaseOn(latest)
       for (const name of conflicts) {
@@ -164,7 +168,7 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       // What others have written may not fit in here.
       return !conflicts.length && (await trigger(undefined, { shouldFocus: true }))
     } catch (error) {
-      return stop(errorText(error, 'Data terbaru tidak dapat dibaca. Coba lagi.'))
+      return !isLeft() && stop(errorText(error, 'Data terbaru tidak dapat dibaca. Coba lagi.'))
     }
   }
 
