@@ -127,15 +127,18 @@ test.each([
   },
 )
 
-test('an agreement over which the next one is typed stays in the history', async () => {
-  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+test.each([
+  ['/hubin/mitra', () => rowAction(BANK, 'Edit Profil & MoU Mitra')],
+  ['/hubin/penempatan', async () => user.click((await screen.findAllByRole('button', { name: BANK }))[0]!)],
+])('an agreement over which the next one is typed at %s stays in the history', async (page, edit) => {
+  await openApp(page, 'hubin@sekolah.test')
   await hubinApi.deleteMoUHistory('mou-mitra-3') // as on a server that keeps none by itself
-  await rowAction(BANK, 'Edit Profil & MoU Mitra')
+  await edit()
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
   await fillIn('Tanggal Mulai', '2028-11-27')
   await fillIn(/^Tanggal Berakhir/, '2031-11-26')
   await press('Simpan Perubahan')
-  await screen.findByText('Data mitra berhasil disimpan')
+  await screen.findByText(/^Data mitra berhasil/)
   const numbers = (await hubinApi.getMoUHistory('mitra-3')).map(({ mou_nomor }) => mou_nomor)
   expect(numbers).toEqual(['113/MOU/SMK-CKR', '003/MOU/SMK-CKR'])
 })

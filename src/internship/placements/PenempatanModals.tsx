@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
 import { mitraQueries } from '@/internship/partners/queries'
+import { useSaveMitra } from '@/internship/partners/writes'
 import type { MonitoringPrintConfig } from '@/internship/visits/rules'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -9,7 +10,6 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import type { PrintMode } from './HubinPklPrintSurat'
 import type { Penempatan, PlacementScope } from './rules'
-import { usePartnerUpdate } from './writes'
 
 const HubinPklPrintMonitoringModal = lazy(() => import('@/internship/visits/HubinPklPrintMonitoringModal'))
 const HubinPklKunjunganModal = lazy(() => import('@/internship/visits/HubinPklKunjunganModal'))
@@ -72,7 +72,7 @@ function MonitoringSheet({ row, onClose }: RowProps) {
 /** The form sends the whole partner, of which a placement carries only a part. */
 function Partner({ row, isEditKontakOnly, onClose }: RowProps & { isEditKontakOnly: boolean }) {
   const partners = useQuery(mitraQueries.whole())
-  const update = usePartnerUpdate()
+  const update = useSaveMitra('Data mitra berhasil diperbarui.')
   const mitra = partners.data?.find(({ id }) => id === row.mitra_id)
   if (!mitra) {
     return (
@@ -86,7 +86,7 @@ function Partner({ row, isEditKontakOnly, onClose }: RowProps & { isEditKontakOn
       editingMitra={mitra}
       isEditKontakOnly={isEditKontakOnly}
       isPending={update.isPending}
-      onSubmit={(record) => update.mutateAsync({ id: mitra.id, record }).then(onClose)}
+      onSubmit={(record) => update.mutateAsync({ id: mitra.id, record, before: mitra }).then(onClose)}
       onClose={onClose}
     />
   )

@@ -1,7 +1,6 @@
 import { dataChanged, useWrite, type Kind } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { hubinApi, type MutasiBody, type PenempatanBody } from '@/internship/api'
-import type { MitraBody } from '@/internship/partners/rules'
 
 import { studentNameOf, type HubinReviewStatus, type Penempatan, type SimpleGrade } from './rules'
 
@@ -59,11 +58,6 @@ export const useFinalJournalReview = () =>
   useWrite(reviewFinalJournal, ['penempatan-pkl'], {
     done: 'Review jurnal akhir berhasil disimpan.',
     failed: 'Gagal menyimpan review',
-  })
-
-export const usePartnerUpdate = () =>
-  useWrite(({ id, record }: { id: string; record: MitraBody }) => hubinApi.updateMitra(id, record), ['mitra'], {
-    done: 'Data mitra berhasil diperbarui.',
   })
 
 /** One placement or several. `id` names the action while it runs. */
