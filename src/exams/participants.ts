@@ -2,6 +2,7 @@
 import { kelasQueries } from '@/academic/classes/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
+import { dayOf } from '@/core/records'
 import { orNone, orNull } from '@/core/request'
 import { siswaQueries } from '@/students/queries'
 import { sitsInClass } from '@/students/rules'
@@ -54,6 +55,8 @@ async function notListed(jadwalId: string, listed: ExamParticipant[]) {
       (siswa) =>
         sitsInClass(siswa) &&
         !known.has(siswa.id) &&
+        // Nobody has missed what the class sat before they came.
+        dayOf(siswa.tanggal_masuk) <= dayOf(jadwal.tanggal_mulai) &&
         (!named.length || named.includes(siswa.id)) &&
         (!faith || !siswa.agama || siswa.agama.toLowerCase().includes(faith)),
     )
