@@ -273,6 +273,7 @@ test('what comes after a day is refused, so that the phone keeps it', async () =
   const jawaban_final = (await start()).data.soal.map(right)
   await supervise('complete')
   records.put('cbt/peserta', { ...sitting(), finalised_at: Date.now() - 25 * 3_600_000 })
+  expect(await tell('sync', { jawaban: jawaban_final })).toMatchObject({ status: 409, code: 'TOO_LATE' })
   expect(await tell('submit', { jawaban_final })).toMatchObject({ status: 409, code: 'TOO_LATE' })
   expect(sitting().nilai_akhir).toBe(0)
 })

@@ -170,16 +170,18 @@ function merged({ records }: Call, jadwal: Jadwal, peserta: Peserta, all: Sent) 
   return [...kept.values()].sort((a, b) => paper.numberOf(a.soal_id) - paper.numberOf(b.soal_id))
 }
 
+/** The page must not take for stored what would count no more. */
+const isTooLate = (peserta: Peserta) => !!peserta.finalised_at && !awaitsSubmission(peserta)
+const tooLate = () => refusal('TOO_LATE', 'Jawaban di perangkat ini terlambat. Tunjukkan kepada pengawas.')
+
 function sync(call: CallWith<typeof syncing>) {
   const jadwal = namedSession(call, call.id)
   const peserta = ownSitting(call, jadwal)
   const { jawaban = [], sisa_waktu_detik } = call.body
   if (peserta.status !== 'IN_PROGRESS') {
     // The page of a student for whom the school has finished is to hand in while it still can. One that has done so, and
-    // lost the answer, learns it by asking again: what is written there would count no more.
-    const mayHandIn = awaitsSubmission(peserta) || !peserta.finalised_at
-    if (mayHandIn) throw refusal('SESSION_CLOSED', 'Sesi ujian sudah ditutup.')
-    return { data: null }
+    // lost the answer, learns it by asking again.
+    throw isTooLate(peserta) ? tooLate() : refusal('SESSION_CLOSED', 'Sesi ujian sudah ditutup.')
   }
   const sent = jawaban.reduce((latest, { timestamp }) => Math.max(latest, timestamp), 0)
   const left = secondsLeft(peserta)!
@@ -199,8 +201,7 @@ function submit(call: CallWith<typeof submission>) {
   const jadwal = namedSession(call, call.id)
   const peserta = ownSitting(call, jadwal)
   if (peserta.status !== 'IN_PROGRESS' && !awaitsSubmission(peserta)) {
-    if (peserta.finalised_at)
-      throw refusal('TOO_LATE', 'Jawaban di perangkat ini terlambat. Tunjukkan kepada pengawas.')
+    if (isTooLate(peserta)) throw tooLate()
     return { data: resultOf(jadwal, peserta) }
   }
   const jawaban_json = merged(call, jadwal, peserta, call.body.jawaban_final ?? [])
