@@ -4,6 +4,10 @@ import { apiRequest, Failure, withRecordOrNone } from '@/core/request'
 /** Below it are products, sales, purchases and vouchers. */
 export const STORE = '/cooperative/toko'
 
+/** Many servers answer there with the bare record. */
+export const storeRequest: typeof apiRequest = (method, path, options) =>
+  apiRequest(method, path, { ...options, bare: true })
+
 /** The signed-in person's, as the server keeps it; `null` for somebody who is no member. Every student's home asks it. */
 export const getOwnMembership = async <Member extends { status?: string }>(): Promise<Member | null> =>
   (await apiRequest<Member | null>('get', '/cooperative/members/me').then(withRecordOrNone)).data
@@ -11,12 +15,15 @@ export const getOwnMembership = async <Member extends { status?: string }>(): Pr
 const UNSURE =
   'Jawaban atas transaksi sebelumnya tidak sampai, jadi mungkin sudah tercatat. Periksa riwayatnya; jika belum ada, tekan sekali lagi.'
 
-/** Whoever changes a payment after a lost answer would book it beside the first one. */
+/**
+ * Whoever changes a payment after a lost answer would book it beside the first one. Whatever the answer holds, the money is
+ * booked unless it is refused.
+ */
 export async function postMoney<T>(
   path: string,
   data: unknown,
-  { isMeant, ...options }: { bare?: true; isMeant?: (earlier: Attempt) => boolean } = {},
+  { isMeant }: { isMeant?: (earlier: Attempt) => boolean } = {},
 ) {
   if (mayDouble(path, data, isMeant)) throw new Failure(UNSURE, { isRefusal: true, status: 409 })
-  return apiRequest<T>('post', path, { ...options, data })
+  return apiRequest<T>('post', path, { data, bare: true })
 }

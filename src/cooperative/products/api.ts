@@ -1,9 +1,9 @@
-import { STORE } from '@/cooperative/api'
+import { STORE, storeRequest } from '@/cooperative/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { Failure } from '@/core/client'
 import { getList } from '@/core/lists'
 import { fill, type Raw } from '@/core/records'
-import { apiRequest, downloadFileBlob, uploadFileWithSocket } from '@/core/request'
+import { downloadFileBlob, uploadFileWithSocket } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 import type { ImportResult } from '@/ui/dialog/ImportResultStats'
 
@@ -35,17 +35,17 @@ export const cleanProduct = (raw: Raw<CoopProduct>): CoopProduct => ({
 export const productApi = {
   list: () => getList(STORE, { clean: cleanProduct }),
   create: async (data: ProductFormData) =>
-    cleanProduct((await apiRequest<Raw<CoopProduct>>('post', STORE, { data, bare: true })).data),
+    cleanProduct((await storeRequest<Raw<CoopProduct>>('post', STORE, { data })).data),
   update: async (id: string, data: ProductFormData) =>
-    cleanProduct({ id, ...(await apiRequest<Raw<CoopProduct> | null>('put', `${STORE}/${id}`, { data })).data }),
-  remove: ({ id }: Named) => apiRequest('delete', `${STORE}/${id}`),
+    cleanProduct({ id, ...(await storeRequest<Raw<CoopProduct> | null>('put', `${STORE}/${id}`, { data })).data }),
+  remove: ({ id }: Named) => storeRequest('delete', `${STORE}/${id}`),
   adjust: ({ id, ...data }: Named & { newStock: number; reason: string }) =>
-    apiRequest('put', `${STORE}/${id}/stock`, { data }),
+    storeRequest('put', `${STORE}/${id}/stock`, { data }),
   movements: (id: string) => getList<CoopStockMovement>(`${STORE}/${id}/movements`),
   exported: () => downloadFileBlob(`${STORE}/export`),
   template: () => downloadFileBlob(`${STORE}/template`),
   import: (file: File, onProgress: (percent: number) => void, socketId?: string) =>
-    uploadFileWithSocket<ImportResult>(`${STORE}/import`, file, onProgress, socketId),
+    uploadFileWithSocket<ImportResult>(`${STORE}/import`, file, onProgress, socketId, {}, { bare: true }),
   uploadPhoto: async (file: File) => {
     const url = await uploadLooseFile(file)
     if (!url) throw new Failure('Server tidak mengembalikan alamat foto.')
@@ -59,8 +59,8 @@ export const productCategoryApi = {
       clean: (raw: Raw<CoopProductCategory>) => fill<CoopProductCategory>(raw, { name: '', code: '', description: '' }),
     }),
   save: (id: string | undefined, data: CategoryValues) =>
-    id ? apiRequest('put', `${categories}/${id}`, { data }) : apiRequest('post', categories, { data }),
-  remove: ({ id }: Named) => apiRequest('delete', `${categories}/${id}`),
+    id ? storeRequest('put', `${categories}/${id}`, { data }) : storeRequest('post', categories, { data }),
+  remove: ({ id }: Named) => storeRequest('delete', `${categories}/${id}`),
 }
 
 export const opnameApi = {
@@ -68,9 +68,9 @@ export const opnameApi = {
     getList(counts, {
       clean: (raw: Raw<CoopOpname>) => fill<CoopOpname>(raw, { opnameNumber: '', status: '', date: '', items: [] }),
     }),
-  start: async () => (await apiRequest<Partial<Named> | null>('post', counts)).data,
+  start: async () => (await storeRequest<Partial<Named> | null>('post', counts)).data,
   count: ({ id, ...data }: Named & { productId: string; physicalStock: number }) =>
-    apiRequest('put', `${counts}/${id}/items`, { data }),
-  complete: ({ id }: Named) => apiRequest('post', `${counts}/${id}/complete`),
-  remove: ({ id }: Named) => apiRequest('delete', `${counts}/${id}`),
+    storeRequest('put', `${counts}/${id}/items`, { data }),
+  complete: ({ id }: Named) => storeRequest('post', `${counts}/${id}/complete`),
+  remove: ({ id }: Named) => storeRequest('delete', `${counts}/${id}`),
 }

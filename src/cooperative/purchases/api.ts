@@ -46,5 +46,5 @@ export const supplierApi = {
 
 export const stockInApi = {
   list: (filter: StockInFilter) => getList(`${STORE}/stock-in`, { params: chosen(filter), clean: cleanStockIn }),
-  create: (data: StockInRequest) => postMoney(`${STORE}/stock-in`, data, { bare: true }),
+  create: (data: StockInRequest) => postMoney(`${STORE}/stock-in`, data),
 }

@@ -44,7 +44,7 @@ export const savingsApi = {
     return { id: '', date: new Date().toISOString(), ...answer.data } satisfies Posted
   },
   reverse: async ({ id, savingId, reason }: { id: string; savingId: string; reason: string }) => {
-    await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason } })
+    await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason }, bare: true })
     // The same may now be booked again.
     for (const counter of ['/cooperative/teller/', `${path}/${savingId}/transactions/`]) endAttemptsAbove(counter)
   },

@@ -101,6 +101,19 @@ test('a sale that the answer does not repeat is paid all the same, and its recei
   expect(await screen.findByText(/^Dasi/, { selector: 'li p' })).toBeTruthy()
 })
 
+test('a store that answers with the bare record has sold, too', async () => {
+  await signIn(manager)
+  const bare = (record: object) => ({ body: { success: undefined, ...record } })
+  answerOnce('get', '/cooperative/toko/vouchers/check', bare({ id: 'v', code: 'HEMAT5', discount: '5000' }))
+  expect(await voucherApi.check({ code: 'HEMAT5' })).toMatchObject({ discount: 5000 })
+  answerOnce('post', '/cooperative/toko/checkout', bare({ id: 'struk-1', total: '15000' }))
+  const items = [{ productId: 'srg-001', quantity: 1 }]
+  expect(await checkout({ items, paymentMethod: 'CASH', cashAmount: 20_000 })).toMatchObject({
+    id: 'struk-1',
+    total: 15_000,
+  })
+})
+
 test('a sale changed after a lost answer is not booked beside it unseen', async () => {
   await openApp('/cooperative/pos', manager)
   await fillIn('Cari Produk', 'srg-001{Enter}')

@@ -1,8 +1,7 @@
-import { STORE } from '@/cooperative/api'
+import { STORE, storeRequest } from '@/cooperative/api'
 import { amountOf } from '@/cooperative/savings/rules'
 import { getList } from '@/core/lists'
 import { dayOf, getRecord, type Raw } from '@/core/records'
-import { apiRequest } from '@/core/request'
 
 import type { CoopVoucher, NewVoucher, OwnPoints } from './rules'
 
@@ -21,12 +20,13 @@ const cleanVoucher = (raw: Raw<CoopVoucher>): CoopVoucher => ({
 export const voucherApi = {
   list: () => getList(path, { clean: cleanVoucher }),
   own: () => getList(`${path}/me`, { clean: cleanVoucher }),
-  create: (data: NewVoucher) => apiRequest('post', path, { data }),
-  remove: ({ id }: { id: string }) => apiRequest('delete', `${path}/${id}`),
+  create: (data: NewVoucher) => storeRequest('post', path, { data }),
+  remove: ({ id }: { id: string }) => storeRequest('delete', `${path}/${id}`),
   check: async (params: { code: string; memberId?: string }) =>
-    cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${path}/check`, { params })),
-  pointsOf: async (memberId: string) => (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`)).balance,
-  ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`),
+    cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${path}/check`, { params, bare: true })),
+  pointsOf: async (memberId: string) =>
+    (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`, { bare: true })).balance,
+  ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`, { bare: true }),
   exchange: (points: number) =>
-    apiRequest<Partial<CoopVoucher> | null>('post', `${STORE}/points/exchange`, { data: { points } }),
+    storeRequest<Partial<CoopVoucher> | null>('post', `${STORE}/points/exchange`, { data: { points } }),
 }
