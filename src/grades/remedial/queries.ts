@@ -21,7 +21,7 @@ export const remedialQueries = {
 /** How many of a teacher's grades lie below the pass mark in the running semester. */
 export function useRemedialAlertCount(isTeacher: boolean) {
   const { activeSemester: now } = useSemesterOptions({ enabled: isTeacher })
-  const isNow = (id: string) => !now || !id || id === now.id
+  const isNow = (id: string) => !now?.is_active || !id || id === now.id
   return useQuery({
     ...remedialQueries.radar({ status: 'needs_remedial' }),
     enabled: isTeacher,
