@@ -5,6 +5,7 @@ import { readsGradeBook } from '@/grades/readers'
 import { useWorkspaceNavMenu } from '@/navigation/server-menu/queries'
 import { useNavStore } from '@/navigation/state'
 import { getAvailableWorkspaces } from '@/navigation/workspaces/rules'
+import { deskRightsOf } from '@/student-affairs/readers'
 import { HubCard } from '@/ui/cards/Hub'
 import { Icon } from '@/ui/controls/Icon'
 
@@ -51,7 +52,7 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     recapCount,
     isDisciplineDesk: staff.isKesiswaan || staff.isBpbk || staff.isPiketGuru,
     isGatePost: staff.hasGerbangDuty,
-    isDepartmentPost: staff.can('affairs.permits.refer'),
+    isDepartmentPost: deskRightsOf(staff).department,
     isRestricted: staff.isTuStaff,
     isExempt: staff.isWaliKelas,
     onJournal,
