@@ -305,6 +305,20 @@ test('a certificate is in the register before its paper leaves the school, and o
   expect(requests('post', issue)).toHaveLength(2)
 })
 
+test('a certificate bears the number that was issued, where that is no longer the preview’s', async () => {
+  withoutPictures()
+  await openApp('/correspondence/surat-keterangan', clerk)
+  await user.click(within(await screen.findByRole('region', { name: 'Terbitkan surat' })).getAllByRole('button')[0]!)
+  await user.type(await screen.findByRole('combobox', { name: 'Siswa' }), 'Eka')
+  await user.click((await screen.findAllByRole('option', { name: /eka/i }))[0]!)
+  await screen.findByText(/^Demikian surat/)
+  const data = { id: 'baru', nomor_surat: '421.3 / 999' }
+  answerOnce('post', '/correspondence/surat-keterangan/issue', { body: { success: true, data } })
+  await press('Terbitkan Surat')
+  await screen.findByText('Telah diterbitkan dengan nomor 421.3 / 999')
+  expect(screen.getByText(/^Nomor :/).textContent).toBe('Nomor : 421.3 / 999')
+})
+
 test('a certificate leaves its history with its letter', async () => {
   await signIn(clerk)
   const asked = { type: 'SISWA_AKTIF', siswa_id: 'siswa-0320', keperluan: 'Beasiswa' } as const

@@ -80,8 +80,9 @@ function Issue({ siswaId: siswa_id, type: first = 'SISWA_AKTIF', onClose }: Prop
     if (!request.keperluan) throw new Failure('Keperluan surat wajib diisi.')
     const nomor_surat = preview.data!.nomor_surat
     issuing.current ??= issue.mutateAsync({ ...request, nomor_surat }).then(
-      // After a lost answer the preview has drawn another number. What leaves has the one that was issued.
-      ({ data }) => flushSync(() => keep(data?.surat)),
+      // The preview's number may be another one by now. What leaves has the one that was issued.
+      ({ data }) =>
+        flushSync(() => keep({ ...preview.data!, nomor_surat: data?.nomor_surat || nomor_surat, ...data?.surat })),
       (error) => {
         issuing.current = undefined
         throw error

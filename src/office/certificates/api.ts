@@ -41,6 +41,9 @@ export const suratKeteranganApi = {
     apiRequest<SuratKeteranganPreviewData>('post', `${path}/preview`, { repeatable: true, data }),
   /** The number is that of the preview, which may have been printed already. */
   issue: (data: SuratKeteranganRequest & { nomor_surat: string }) =>
-    apiRequest<IssuedCertificate>('post', `${path}/issue`, { data, proposed: { nomor_surat: data.nomor_surat } }),
+    apiRequest<{ nomor_surat?: string; surat?: SuratKeteranganPreviewData } | null>('post', `${path}/issue`, {
+      data,
+      proposed: { nomor_surat: data.nomor_surat },
+    }),
   getHistory: (filter: CertificateFilter) => getPage(`${path}/history`, { params: chosen(filter), clean: cleanIssued }),
 }
