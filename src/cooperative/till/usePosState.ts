@@ -59,6 +59,8 @@ export function usePosState(products?: CoopProduct[]) {
   const [dialog, show] = useState<TillDialog>()
   function open(next?: TillDialog) {
     show(next)
+    // The last sale may still be here: a tablet that is turned hides its end.
+    if (next === 'payment') setLastSaleRecord(undefined)
     if (!next) backToSearch()
   }
   const [payment, setPayment] = useState(blankPayment)
