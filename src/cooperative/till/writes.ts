@@ -1,6 +1,11 @@
 import { invalidateCoopPosSale } from '@/cooperative/rules'
-import { useWrite } from '@/core/cache'
+import { dataChanged, useWrite } from '@/core/cache'
 
 import { checkout } from './api'
 
-export const useCheckout = () => useWrite(checkout, invalidateCoopPosSale)
+/** The next customer waits: the change is told before the products have been read again. */
+export const useCheckout = () =>
+  useWrite(
+    (sale: Parameters<typeof checkout>[0]) => checkout(sale).finally(() => void dataChanged(...invalidateCoopPosSale)),
+    [],
+  )
