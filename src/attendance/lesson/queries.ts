@@ -2,7 +2,6 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
 import { useLiveRefresh } from '@/core/events'
-import { orNone } from '@/core/request'
 
 import { sesiApi, type SesiFilter } from './api'
 import {
@@ -20,7 +19,8 @@ async function withStandIns(lessons: RawKbmSession[]) {
   const isNameless = (one: RawKbmSession) => isHandedOver(one, one.guru_id ?? undefined) && !standInOf(one)
   if (!lessons.some(isNameless)) return lessons
   const { guruQueries } = await import('@/teachers/queries')
-  const teachers = await cache.fetchQuery(guruQueries.whole()).catch(orNone)
+  // The lessons are worth more than this name: they show without it.
+  const teachers = await cache.fetchQuery(guruQueries.whole()).catch(() => [])
   const nameOf = new Map(teachers.map(({ id, nama_guru }) => [id, nama_guru]))
   return lessons.map((one) =>
     isNameless(one) ? { ...one, guru_pengganti_nama: nameOf.get(one.guru_pelaksana_id!) } : one,
