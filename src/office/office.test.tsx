@@ -325,7 +325,10 @@ test('a certificate leaves its history with its letter', async () => {
   const { nomor_surat } = (await suratKeteranganApi.preview(asked)).data!
   await suratKeteranganApi.issue({ ...asked, nomor_surat })
   visit('/correspondence/surat-keterangan')
-  await row(nomor_surat)
+  await pressLabel(`Cetak Ulang ${nomor_surat}`)
+  await screen.findByText(/^Demikian surat/)
+  expect(screen.queryByText('TANDA TANGAN ELEKTRONIK')).toBeNull()
+  await pressLabel(/^Tutup/)
   await user.click(screen.getAllByRole('link', { name: /^Surat Keluar/ })[0]!)
   await rowAction(/^Surat Keterangan Siswa Aktif: /, 'Hapus')
   await answer('Hapus')

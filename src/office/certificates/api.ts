@@ -21,14 +21,9 @@ function cleanIssued({ surat, ...raw }: RawCertificate): IssuedCertificate {
     ...textsOf(raw, 'id', 'siswa_id', 'keperluan', 'tanggal_surat'),
     type: raw.type,
     surat: {
-      ...textsOf(
-        letter,
-        'nomor_surat',
-        'tanggal_surat_formatted',
-        'kota_sekolah',
-        'klausul_pernyataan',
-        'public_token',
-      ),
+      ...textsOf(letter, 'nomor_surat', 'tanggal_surat_formatted', 'kota_sekolah', 'klausul_pernyataan'),
+      // An empty one belongs to a signed letter.
+      public_token: letter.public_token,
       judul_surat: letter.judul_surat || certificateTitle(raw.type),
       penandatangan: textsOf(letter.penandatangan, 'jabatan', 'nama', 'nip'),
       siswa: { ...letter.siswa, nama_siswa: letter.siswa?.nama_siswa ?? '' },
