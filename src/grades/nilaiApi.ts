@@ -83,7 +83,8 @@ export const nilaiApi = {
   getMonitoringProgressGuru: async (params: RaporPeriod): Promise<GradeMonitoring> => {
     const answer = await apiRequest('get', '/rapor/progres/sekolah', { params })
     // Of a period without lessons, some servers tell only the figures.
-    const { meta, teachers = [] } = recordIn<GradeMonitoring>(answer, 'Data progres nilai tidak ditemukan.')
+    type Told = Omit<GradeMonitoring, 'teachers'> & Partial<GradeMonitoring>
+    const { meta, teachers = [] } = recordIn<Told>(answer, 'Data progres nilai tidak ditemukan.')
     return {
       meta,
       teachers: teachers.map((one) => ({ ...one, status: fillStatusOf(one.status), tasks: one.tasks.map(cleanTask) })),
