@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
 import { cache, type Kind } from '@/core/cache'
+import { allPages } from '@/core/lists'
 import { narrowed, readAll, readPage } from '@/core/narrowing'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
@@ -9,7 +10,7 @@ import { useRoleFlags } from '@/core/rights'
 import { kesiswaanApi } from './api'
 import { aboutStudents } from './narrowing'
 import { recordRightsOf } from './readers'
-import type { AchievementFilter, ViolationFilter, ViolationRecord } from './rules'
+import type { AchievementFilter, ViolationFilter } from './rules'
 
 const FIVE_MINUTES = 300_000
 
@@ -39,19 +40,18 @@ export function listQueries<Row extends object, Filter extends ListFilter>(
   }
 }
 
-/** Not every server narrows its list to days. Where the latest come first, it is read until an earlier one follows. */
+/** Not every server narrows its list to days. Where the latest come first, today's end with an earlier one. */
 async function getViolationsOf(day: string, filter: ViolationFilter) {
-  const found: ViolationRecord[] = []
   const wanted = { ...filter, startDate: day, endDate: day }
-  for (let page = 1; ; page++) {
-    const { rows, pages, total } = await kesiswaanApi.getPelanggaran({ ...wanted, page, limit: 200 })
-    const ofDay = rows.filter(({ tanggal }) => tanggal === day)
-    found.push(...ofDay)
-    const isLatestFirst = (rows[0]?.tanggal ?? '') > (rows.at(-1)?.tanggal ?? '')
-    if ((ofDay.length < rows.length && isLatestFirst) || page >= pages) {
-      return narrowed(found, total, kesiswaanApi.getPelanggaran, wanted, aboutStudents)
-    }
-  }
+  const limit = 200
+  const first = await kesiswaanApi.getPelanggaran({ ...wanted, page: 1, limit })
+  const [newest = '', oldest = ''] = [first.rows[0]?.tanggal, first.rows.at(-1)?.tanggal]
+  const hasAll = oldest < day && oldest < newest
+  const read = async (paging: { page: number; limit: number }) =>
+    paging.page === 1 && paging.limit === limit ? first : kesiswaanApi.getPelanggaran({ ...wanted, ...paging })
+  const rows = hasAll ? first.rows : await allPages(read, limit)
+  const found = rows.filter(({ tanggal }) => tanggal === day)
+  return narrowed(found, first.total, kesiswaanApi.getPelanggaran, wanted, aboutStudents)
 }
 
 export const kesiswaanQueries = {

@@ -5,8 +5,10 @@ import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
+import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
 import { barHeight, classesOfConcern } from './rules'
@@ -34,6 +36,15 @@ test('the counter of today leaves out what a server that knows no days sends wit
   visit('/dashboard?tab=kesiswaan&subtab=jenis_pelanggaran')
   const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
   expect(entry.textContent).toMatch(/\D1$/)
+})
+
+test("today's violations are found behind a full page of earlier ones", async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const today = getTenantToday()
+  const all = Array.from({ length: 201 }, (_, id) => ({ id: `${id}`, tanggal: id < 200 ? '2026-07-20' : today }))
+  for (const data of [all.slice(0, 200), all])
+    answerOnce('get', '/kesiswaan/pelanggaran', { body: { success: true, data } })
+  expect(await cache.fetchQuery(kesiswaanQueries.violationsOf(today))).toHaveLength(1)
 })
 
 test('the student office decides the leave of classes without a homeroom teacher', async () => {
