@@ -13,6 +13,7 @@ import { SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { useCounsellorRights } from '@/student-affairs/counselling/queries'
 import { kesiswaanQueries, useRecordRights } from '@/student-affairs/queries'
 import type { ViolationFilter, ViolationRecord } from '@/student-affairs/rules'
+import { ownStudent } from '@/students/identity/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -63,6 +64,7 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
   const {
     walikelasKelasIds: [ownClass],
     isSiswa,
+    user,
   } = useRoleFlags()
   const may = useRecordRights()
   const [query] = useSearchParams()
@@ -85,7 +87,12 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
 
   const { page, limit, ...narrowing } = filter
   const isToday = view === 'today'
-  const whose: ViolationFilter = { ...narrowing, kelas_id: scope === 'walikelas' ? ownClass : undefined }
+  const whose: ViolationFilter = {
+    ...narrowing,
+    // Not every server keeps others' records from a student.
+    ...(isSiswa && { siswa_id: ownStudent(user).id ?? undefined }),
+    kelas_id: scope === 'walikelas' ? ownClass : undefined,
+  }
   const wanted: ViolationFilter = {
     ...whose,
     tahun_pelajaran_id: period.selectedTahunPelajaran,
