@@ -12,7 +12,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
-import type { TapEntry } from './rules'
+import { cardCodeOf, type TapEntry } from './rules'
 import { TerminalCamera } from './TerminalCamera'
 import { TerminalFeed } from './TerminalFeed'
 import { useTerminal } from './useTerminal'
@@ -76,7 +76,7 @@ export default function UnifiedKegiatanTerminalPanel({ jenisKegiatan, sesiId, ja
           mode="universal"
           aria-label="Cari peserta"
           placeholder="Tanpa kartu: cari siswa atau guru..."
-          onSelect={(person) => tap(person.no_rfid || person.id, 'RFID', person)}
+          onSelect={(person) => tap(cardCodeOf(person), 'RFID', person)}
         />
         <TerminalCamera onCode={(code) => tap(code, 'QR')} />
       </div>

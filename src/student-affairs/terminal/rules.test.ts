@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { repeatFilter, tapEntry, tapSignal } from './rules'
+import { cardCodeOf, repeatFilter, tapEntry, tapSignal } from './rules'
 
 const guru = { nama_guru: 'Budi' }
 
@@ -27,4 +27,9 @@ test('a code that is held before the camera counts every two and a half seconds'
     true,
     true,
   ])
+})
+
+test('whoever has no card with him is sent as a card would be read', () => {
+  const codes = [{ no_rfid: '77', nis: '12' }, { no_rfid: '-', nis: '12', nisn: '9' }, { nip: '198' }, { nip: null }]
+  expect(codes.map((person) => cardCodeOf({ id: 'a', ...person }))).toEqual(['77', '12', '198', 'a'])
 })

@@ -1,3 +1,4 @@
+import { known } from '@/core/format'
 import type { KegiatanTapResult } from '@/student-affairs/programmes/rules'
 
 export type TapMethod = 'RFID' | 'QR'
@@ -6,6 +7,12 @@ export type TapMethod = 'RFID' | 'QR'
 export type PickedPerson = Partial<
   Record<'displayName' | 'nama_guru' | 'nama_siswa' | 'nip' | 'nis' | 'foto' | 'subLabel' | 'entityType', string | null>
 > & { Kelas?: { nama_kelas?: string | null } | null }
+
+type Numbers = Partial<Record<'no_rfid' | 'nis' | 'nisn' | 'nip', string | null>> & { id: string }
+
+/** What the card of somebody who has none with him says. Not every school takes an id for a card's code. */
+export const cardCodeOf = ({ no_rfid, nis, nisn, nip, id }: Numbers) =>
+  [no_rfid, nis, nisn, nip].map(known).find((code) => /\w/.test(code)) ?? id
 
 export type Tap = { code: string; metode: TapMethod; jam: string; person?: PickedPerson }
 
