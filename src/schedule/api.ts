@@ -131,7 +131,14 @@ export const jadwalApi = {
     const { data } = await atEitherOffice((path) =>
       apiRequest<Partial<JadwalKegiatanPolicySummary>>('get', `${path}/policy-summary`, quietly),
     ).then(withRecord)
-    return { available_positions: data.available_positions ?? [], policies: (data.policies ?? []).map(cleanPolicy) }
+    return {
+      // Some servers know a position by its code alone.
+      available_positions: (data.available_positions ?? []).map((position) => ({
+        ...position,
+        id: position.id ?? position.code,
+      })),
+      policies: (data.policies ?? []).map(cleanPolicy),
+    }
   },
   updateJadwalKegiatanPolicy: (key: string, data: JadwalKegiatanPolicyBody) =>
     atEitherOffice((path) => apiRequest('put', `${path}/policy/${encodeURIComponent(key)}`, { data })),
