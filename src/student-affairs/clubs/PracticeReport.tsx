@@ -9,17 +9,18 @@ import { programmeQueries } from '@/student-affairs/programmes/queries'
 import { clockOf, type KegiatanLaporanKelas } from '@/student-affairs/programmes/rules'
 import { Table, type TableColumn } from '@/ui/data/Table'
 
-import { latestPractice } from './rules'
+import { expectedAt, latestPractice, type AnggotaEskul } from './rules'
+
+type Props = { practice: JadwalKegiatan; members: AnggotaEskul[]; tools: ReactNode }
 
 /** Who came to a practice, beginning with the latest. The classes stand in one list: a club has few members in each. */
-export function PracticeReport({ practice, tools }: { practice: JadwalKegiatan; tools: ReactNode }) {
+export function PracticeReport({ practice, members, tools }: Props) {
   const [day, setDay] = useChosen(latestPractice(practice))
   const report = useQuery(programmeQueries.practiceReport({ jadwal_kegiatan_id: practice.id, tanggal: day }))
-  const rows = (report.data ?? [])
-    .flatMap(({ kelas_id, kelas_nama, siswa }) =>
-      siswa.map((one) => ({ ...one, id: `${kelas_id} ${one.no}`, kelas: kelas_nama })),
-    )
-    .map((one, n) => ({ ...one, no: n + 1 }))
+  const listed = (report.data ?? []).flatMap(({ kelas_id, kelas_nama, siswa }) =>
+    siswa.map((one) => ({ ...one, id: `${kelas_id} ${one.no}`, kelas: kelas_nama })),
+  )
+  const rows = expectedAt(listed, members).map((one, n) => ({ ...one, no: n + 1 }))
   const present = report.data?.reduce((sum, { rekap }) => sum + rekap.hadir, 0)
   return (
     <DayReport

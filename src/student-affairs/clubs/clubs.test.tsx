@@ -19,7 +19,7 @@ import {
   searchEskulSiswaPicker,
 } from './api'
 import { clubQueries } from './queries'
-import { isCoachOf, isMembershipOf, isOwnAssignment, type AnggotaEskul } from './rules'
+import { expectedAt, isCoachOf, isMembershipOf, isOwnAssignment, type AnggotaEskul } from './rules'
 
 test('a namesake of the coach is greeted, but changes nothing', () => {
   const coach = { id: '1', guru_id: 'a', nama_guru: 'Budi', eskul_nama: ' futsal' }
@@ -34,6 +34,16 @@ test('who shares the number of a member may still join', () => {
   const member = { id: '1', siswa_id: 'a', nis: '7' } as AnggotaEskul
   const isMember = (siswa_id?: string) => isMembershipOf({ id: '2', nama_siswa: 'Krisna', siswa_id, nis: '7' }, member)
   expect([isMember('a'), isMember('b'), isMember()]).toEqual([true, false, true])
+})
+
+test('a practice is about its members, also where the server lists whole classes', () => {
+  const student = (nis: string, status = 'BELUM_TAP') => ({ nis, nama_siswa: `Siswa ${nis}`, status })
+  const members = ['1', '2', '3', '4'].map((nis) => ({ nis })) as AnggotaEskul[]
+  const [own, formerMember] = [['1', '2', '3', '4'].map((nis) => student(nis)), student('5', 'ALPA')]
+  const guest = student('6', 'HADIR')
+  expect(expectedAt([...own, formerMember, guest], members)).toEqual([...own, formerMember, guest])
+  const classes = ['7', '8', '9'].map((nis) => student(nis))
+  expect(expectedAt([...own, ...classes, guest], members)).toEqual([...own, guest])
 })
 
 test('an id cannot leave its place in the address', async () => {
