@@ -103,8 +103,11 @@ function recall(entity: AscEntity, memory: Record<string, Remembered>, targets: 
   if (choice.action === 'CREATE' && entity.match_status === 'EXACT_MATCH') return undefined
   const target_id = choice.target_id ?? entity.matched_db_id
   const needsTarget = choice.action === 'MATCH' || choice.action === 'UNIT_OF_PARENT'
-  if (needsTarget && !targets.some(({ id }) => id === target_id)) return undefined
-  return { ...choice, target_id }
+  const target = targets.find(({ id }) => id === target_id)
+  if (needsTarget && !target) return undefined
+  // A class that has been closed since may have a successor of its name.
+  const hasSuccessor = target?.is_active === false && entity.matched_db_id && entity.matched_db_id !== target_id
+  return hasSuccessor ? undefined : { ...choice, target_id }
 }
 
 export const initialMappings = (analysis: AscAnalysisResult, memory: AscImportMemory): AscMappings =>

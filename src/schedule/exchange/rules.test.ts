@@ -63,6 +63,15 @@ test("whoever takes another's place in the file does not get his record; who is 
   expect(initialMappings(grown, { classes: { 1: second } }).classes[1]?.action).toBe('CREATE')
 })
 
+test('a class that has been closed since gives way to the one that the server proposes', () => {
+  const db_classes = ['former', 'new'].map((id) => ({ id, name: 'X TKJ 1', is_active: id === 'new' }))
+  const memory = { classes: { 1: { action: 'MATCH', target_id: 'former', name: 'X TKJ 1' } as const } }
+  const targetOf = (matched_db_id?: string) =>
+    initialMappings({ ...file, db_classes, classes: [{ asc_id: '1', name: 'X TKJ 1', matched_db_id }] }, memory)
+      .classes[1]?.target_id
+  expect([targetOf('new'), targetOf()]).toEqual(['new', 'former'])
+})
+
 test("another school's choices are not remembered", () => {
   localStorage.setItem('kelvora_asc_import_mappings_v1', '{"tenant_id":"lain","teachers":{}}')
   expect(loadAscImportMemory()).toEqual({})
