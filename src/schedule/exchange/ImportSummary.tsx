@@ -14,7 +14,8 @@ export function ImportConfirmation(props: { filename: string; period: string; ma
     <div className="grid gap-3">
       <Facts facts={{ Berkas: props.filename, ...Object.fromEntries(counts) }} />
       <AppAlert variant="warning">
-        Seluruh jadwal hasil impor sebelumnya pada {props.period} akan ditimpa. Jadwal yang diisi manual dipertahankan.
+        Seluruh jadwal hasil impor sebelumnya pada {props.period} akan ditimpa. Periksa kembali jadwal yang diisi manual
+        sesudahnya.
       </AppAlert>
     </div>
   )
