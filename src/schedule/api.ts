@@ -22,7 +22,7 @@ export type JadwalFilter = {
   hari?: string
 }
 
-export type MyJadwalFilter = Pick<JadwalFilter, 'tahun_pelajaran_id' | 'semester_id'> & { weekly?: 'true' }
+export type MyJadwalFilter = Pick<JadwalFilter, 'tahun_pelajaran_id' | 'semester_id'>
 
 /** Some servers send only the names of what a row refers to, and imported rows have names of their own. */
 type RawRow = JadwalKbm & {
@@ -111,7 +111,9 @@ export const jadwalApi = {
   /** The moment in the address keeps caches on the way from answering. */
   getJadwalKBM: (filter: JadwalFilter = {}) =>
     getList(lessons, { ...quietly, params: { ...filter, _t: Date.now() }, clean: cleanRow }),
-  getMyJadwalKBM: (params: MyJadwalFilter = {}) => getList(`${lessons}/my`, { ...quietly, params, clean: cleanRow }),
+  /** Some servers tell of today alone unless they are asked for the week. */
+  getMyJadwalKBM: (filter: MyJadwalFilter = {}) =>
+    getList(`${lessons}/my`, { ...quietly, params: { weekly: 'true', ...filter }, clean: cleanRow }),
   createJadwalKBM: (data: JadwalKbmBody) => apiRequest<JadwalKbm>('post', lessons, { data }),
   updateJadwalKBM: (id: string, data: Partial<JadwalKbmBody>) =>
     apiRequest('put', `${lessons}/${encodeURIComponent(id)}`, { data }),

@@ -24,7 +24,7 @@ export default function StudentWeeklyScheduleGrid({ kelasId, kelasNama }: { kela
   const semester = useQuery(semesterQueries.active())
   const period = { tahun_pelajaran_id: semester.data?.tahun_pelajaran_id, semester_id: semester.data?.id }
   const lessons = useLiveQuery({
-    ...jadwalQueries.my({ weekly: 'true', ...period }),
+    ...jadwalQueries.my(period),
     enabled: semester.data !== undefined,
   })
   const isMobile = useIsMobile()

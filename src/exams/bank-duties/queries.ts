@@ -22,7 +22,7 @@ async function lessonsOf(guru_id: string, period: Period) {
     (['tahun_pelajaran_id', 'semester_id'] as const).every(
       (field) => !row[field] || !period[field] || row[field] === period[field],
     )
-  const own = (await jadwalApi.getMyJadwalKBM({ weekly: 'true', ...period }).catch(() => [])).filter(isTheirs)
+  const own = (await jadwalApi.getMyJadwalKBM(period).catch(() => [])).filter(isTheirs)
   return own.length ? own : (await jadwalApi.getJadwalKBM({ guru_id, ...period })).filter(isTheirs)
 }
 

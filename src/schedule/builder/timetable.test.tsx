@@ -105,6 +105,7 @@ test('a teacher reads his own week and is offered no write', async () => {
   expect(screen.queryByText(/Impor XML|Susun Jadwal/)).toBeNull()
   expect(screen.queryByLabelText(/^Hapus /)).toBeNull()
   expect(requests('get', lessons)).toEqual([])
+  expect(requests('get', `${lessons}/my`)).toMatchObject([{ query: { weekly: 'true' } }])
 })
 
 test("a student sees his own class's week of each semester, also where the session does not name the class", async () => {
