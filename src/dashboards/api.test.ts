@@ -32,3 +32,13 @@ test.each<[string, () => Promise<unknown>, object, boolean]>([
   const [sent] = requests('get', path)
   expect([sent!.query, sent!.headers.has('X-Skip-403-Redirect')]).toEqual([query, isQuiet])
 })
+
+test.each<[string, () => Promise<object>]>([
+  ['hubin', dashboardApi.getHubinStats],
+  ['tu', dashboardApi.getTUStats],
+  ['bkk', dashboardApi.getBkkStats],
+])('the figures of %s are read also where no `data` is around them', async (division, ask) => {
+  await signIn()
+  answerOnce('get', `/dashboard/${division}/stats`, { body: { success: true, total: '7' } })
+  expect(await ask()).toMatchObject({ total: 7 })
+})
