@@ -92,7 +92,7 @@ export type SchoolOverview = Record<`${'total' | 'persentase'}_${'siswa' | 'guru
   Record<`siswa_${'hadir' | 'sakit' | 'izin' | 'alpa'}` | 'guru_hadir', number>
 
 /** What waits for the principal. "High" marks the urgent ones. */
-export type Escalation = { id: string; title: string; source?: string; date?: string | null; priority?: string }
+export type Escalation = { id: string; title: string; source?: string; date?: string | null; priority?: string | null }
 
 // Servers have two or more names for some of these figures; a reader takes the first that is there.
 

@@ -72,7 +72,7 @@ export default function KepsekKesiswaanTab() {
             <Reading query={escalations} name="Eskalasi" />
           ) : escalations.data.length ? (
             <ul className="divide-y">
-              {escalations.data.map(({ id, title, source, date, priority = '' }) => (
+              {escalations.data.map(({ id, title, source, date, priority }) => (
                 <li key={id} className="flex items-center justify-between gap-3 px-3 py-2">
                   <p className="min-w-0">
                     {title}
@@ -80,7 +80,7 @@ export default function KepsekKesiswaanTab() {
                       {source} • {date || 'Hari ini'}
                     </span>
                   </p>
-                  <Badge variant={priority === 'High' ? 'danger' : 'warning'}>{priority.toUpperCase()}</Badge>
+                  <Badge variant={priority === 'High' ? 'danger' : 'warning'}>{priority?.toUpperCase()}</Badge>
                 </li>
               ))}
             </ul>
