@@ -41,6 +41,10 @@ test.each([
     { total: 7, pages: 5 },
   ],
   [{ data: { list: rows, pagination: { total: 7, total_pages: 5 } } }, { total: 7, pages: 5 }],
+  [
+    { data: rows, pagination: { totalItems: 7, totalPages: 4 } },
+    { total: 7, pages: 4 },
+  ],
 ])('%j is counted', async (body, counts) => {
   await signIn()
   answer(body)

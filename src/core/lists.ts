@@ -38,7 +38,7 @@ export async function getPage<Raw, Row = Raw>(
 ): Promise<List<Row>> {
   const answer = await apiRequest('get', path, { ...options, bare: true })
   const rows = extractListFromResponse<Raw>(answer, place)
-  const counted = paging(answer, 'total')
+  const counted = paging(answer, 'total') ?? paging(answer, 'totalItems')
   const total = counted ?? rows.length
   const limit = Number(options.params?.limit)
   const isPaged = limit > 0 && total > rows.length
