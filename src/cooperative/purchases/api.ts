@@ -40,8 +40,8 @@ export const supplierApi = {
     return cleanSupplier(created.data ?? created)
   },
   update: ({ id, ...data }: SupplierFormValues & { id: string; isActive?: boolean }) =>
-    apiRequest('put', `${suppliers}/${id}`, { data }),
-  deactivate: ({ id }: { id: string }) => apiRequest('delete', `${suppliers}/${id}`),
+    apiRequest('put', `${suppliers}/${id}`, { data, bare: true }),
+  deactivate: ({ id }: { id: string }) => apiRequest('delete', `${suppliers}/${id}`, { bare: true }),
 }
 
 export const stockInApi = {

@@ -17,6 +17,6 @@ export const officeApi = {
     withDefaults(unwrapped(await apiRequest('get', hubin`settings`, { params: chosen(params), bare: true }))),
   /** Fields that are left out stay. */
   updateSettings: async (data: Partial<HubinSettings> & { tahun_pelajaran_id: string }) =>
-    unwrapped(await apiRequest('put', hubin`settings`, { data })),
+    unwrapped(await apiRequest('put', hubin`settings`, { data, bare: true })),
   getRecentActivity: () => getList<HubinActivity>(hubin`activity/recent`),
 }
