@@ -10,6 +10,7 @@ import {
   sheetAsText,
   toSaveRow,
   withEdits,
+  withoutOldFinal,
 } from './rules'
 
 const sheetOf = (...names: string[]) =>
@@ -169,6 +170,8 @@ test('what is saved follows what was typed', () => {
     const row = withEdits(stored, (field) => (field === 'sumatif_1' ? blank : undefined))
     expect(toSaveRow(row).nilai_rapor_final).toBeNull()
   }
+  const corrected = withEdits(stored, (field) => (field === 'sumatif_1' ? '90' : undefined))
+  expect(toSaveRow(withoutOldFinal(corrected, stored))).toMatchObject({ sumatif_1: 90, nilai_rapor_final: null })
   const typed = { nilai: '88', deskripsi_cp: 'Tekun' } as Record<string, string>
   expect(toSaveRow(withEdits({ ...stored, sumatif_1: null }, (field) => typed[field]))).toMatchObject({
     nilai_rapor_final: 88,

@@ -41,10 +41,12 @@ export function buildSheetRows(students: readonly Student[], stored: readonly Ni
 export const scoreFault = (value: Score) =>
   Number(value) >= 0 && Number(value) <= 100 ? undefined : 'Nilai harus berkisar antara 0 - 100.'
 
+const hasSameScores = (row: NilaiRapor, stored: NilaiRapor) =>
+  SLOT_KEYS.every((slot) => scoreOf(row[slot]) === scoreOf(stored[slot]))
+
 /** What the report shows. A value that was taken from elsewhere stands until its scores change. */
 export const finalOf = (row: NilaiRapor, stored: NilaiRapor) =>
-  (SLOT_KEYS.every((slot) => scoreOf(row[slot]) === scoreOf(stored[slot])) ? scoreOf(row.nilai_rapor_final) : null) ??
-  computeNilaiRaporFinal(row)
+  (hasSameScores(row, stored) ? scoreOf(row.nilai_rapor_final) : null) ?? computeNilaiRaporFinal(row)
 
 export const hasSlotScores = (row: NilaiRapor) => SLOT_KEYS.some((slot) => scoreOf(row[slot]) !== null)
 
@@ -64,6 +66,10 @@ export function withEdits(stored: NilaiRapor, typed: (field: GridField) => strin
   const final = typed('nilai') ?? (isEmptied ? null : undefined)
   return final === undefined ? row : { ...row, nilai: final, nilai_rapor_final: final }
 }
+
+/** What is saved of a row. Some servers keep a final value that they are given, so that of earlier scores is left out. */
+export const withoutOldFinal = (row: NilaiRapor, stored: NilaiRapor): NilaiRapor =>
+  hasSameScores(row, stored) || !decidesFinal(row) ? row : { ...row, nilai: null, nilai_rapor_final: null }
 
 export function toSaveRow(row: NilaiRapor): NilaiSaveRow {
   const [final, nilai] = [scoreOf(row.nilai_rapor_final), scoreOf(row.nilai)]

@@ -18,6 +18,7 @@ import {
   scoreFault,
   toSaveRow,
   withEdits,
+  withoutOldFinal,
   type CellEdit,
   type EntryMode,
   type GridField,
@@ -153,7 +154,7 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       toast.error(reason)
       throw new Error(reason)
     }
-    const sent = getScores()
+    const sent = rows.map((row) => withoutOldFinal(current(row), row))
     await save.mutateAsync({ ...sheetKey, scores: sent.map(toSaveRow) })
     keepInView(raporQueries.sheet(sheetKey), () => sent)
     if (!grid.faults().length)
