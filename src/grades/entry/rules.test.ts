@@ -65,6 +65,12 @@ test.each([
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
 
+test('numbers with points lead to their students, too', () => {
+  const rows = graded.map((row, place) => ({ ...row, nis: `2425.10.00${place + 1}` }))
+  const { edits } = placeBlock([['2425.10.002', '80']], { row: 0, column: 0 }, rows, 'sumatif')
+  expect(edits).toEqual([{ row: 's2', column: 'sumatif_1', value: '80' }])
+})
+
 test("another class's block is pasted in order, and says so", () => {
   const isUnmatched = (nis: string, nama: string) =>
     placeBlock([['1', nis, nama, '75', '', '']], { row: 0, column: 0 }, graded, 'sumatif').isUnmatched

@@ -138,9 +138,9 @@ function identityPlaces(types: GradeColumnType[], lines: string[][], students: S
   if (types.length) return [types.indexOf('NIS'), types.indexOf('NAMA')] as const
   const placeIn = (keys: string[], keyOf: (cell: string) => string) =>
     [0, 1, 2, 3, 4].findIndex((place) => lines.some((cells) => keys.includes(keyOf(cells[place] ?? ''))))
-  // No score is above 100.
+  // No score is above 100, or written as `2425.10.001`.
   const nis = placeIn(
-    students.map((one) => numberKey(one.nis)).filter((key) => Number(key) > 100),
+    students.map((one) => numberKey(one.nis)).filter((key) => !(Number(key) <= 100)),
     numberKey,
   )
   const nama = placeIn(students.map((one) => nameMatchKey(one.nama)).filter(Boolean), nameMatchKey)
