@@ -6,10 +6,11 @@ import { fillIn, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { loanApi } from '@/cooperative/loans/api'
+import { memberApi } from '@/cooperative/members/api'
 import { readSheet } from '@/core/sheets'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 
-import { savingsApi } from './api'
+import { savingCategoryApi, savingsApi } from './api'
 import { formatRupiahRounded, totalsOf } from './rules'
 import { savingSlipPdf } from './slip'
 import { printSavingMutationPdf } from './statements'
@@ -47,6 +48,25 @@ test('nobody is billed for the loans of others, also where the server sends them
   await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-0001{Enter}')
   await screen.findByText('Total Pembayaran')
   expect(screen.queryByText(/^Angsuran Pinjaman/)).toBeNull()
+})
+
+test('a record that only names its kinds of savings is billed by their terms, by whoever reads no loans, too', async () => {
+  await openApp('/cooperative/savings', TREASURER)
+  const member = await memberApi.get('anggota-anggota')
+  const savings = member.savings.map(({ category, ...one }) => {
+    const { code, name, isActive, order } = category!
+    return { ...one, amount: 0, transactions: [], category: { code, name, isActive, order } }
+  })
+  const [wajib] = (await savingCategoryApi.all()).filter(({ code }) => code === 'WAJIB')
+  answerOnce('get', '/cooperative/saving-categories/all', {
+    body: { success: true, data: [{ ...wajib, defaultAmount: 35_000 }] },
+  })
+  answerOnce('get', '/cooperative/members/anggota-anggota', { body: { success: true, data: { ...member, savings } } })
+  answerOnce('get', '/cooperative/loans', { status: 403 })
+  await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-0002{Enter}')
+  await screen.findByText('Total Pembayaran')
+  expect(screen.getByLabelText<HTMLInputElement>('Nominal Simpanan Wajib').value).toBe('35.000')
+  screen.getByLabelText('Setor cepat Simpanan Wajib')
 })
 
 test('a payment whose answer was lost is posted once, and has its receipt', async () => {

@@ -5,7 +5,7 @@ import { memberQueries } from '@/cooperative/members/queries'
 import { savingsQueries } from '@/cooperative/savings/queries'
 import type { CoopSavingAccount } from '@/cooperative/savings/rules'
 import { cache } from '@/core/cache'
-import { errorText } from '@/core/request'
+import { errorText, orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import type { PersonOf } from '@/pickers/personSearch'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
@@ -36,7 +36,8 @@ export default function QuickTransactionPanel({ memberId, onSelect, onCancel, re
 
   // The cooperative's own card carries the member number, which the school's registers do not know.
   async function selectByNumber(code: string) {
-    const hits = code ? await cache.fetchQuery(memberQueries.search(code)) : []
+    // Not every teller may look for the store's buyers.
+    const hits = code ? await cache.fetchQuery(memberQueries.search(code)).catch(orNone) : []
     const member = hits.find(({ memberNo }) => memberNo.toLowerCase() === code.toLowerCase())
     if (member) serve(member.id)
     return !!member
