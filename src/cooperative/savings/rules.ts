@@ -153,8 +153,14 @@ export function isMonthPaid(
 
 /** A member's compulsory savings of a month, at the counter as in the payroll. */
 export function isDuePaid(account: CoopSavingAccount, month = getCurrentMonth()) {
+  const due = account.category?.defaultAmount
+  const first = account.transactions.at(-1)
+  // Not every server tells cash from an opening balance, with which an account begins: that pays no month ahead.
+  const deposits = depositsOf(account).map((one) =>
+    one.isCash === undefined && one.date === first?.date ? { ...one, amount: Math.min(one.amount, due ?? 0) } : one,
+  )
   const began = duesBegan(account.transactions, account.member?.createdAt)
-  return isMonthPaid(depositsOf(account), month, account.category?.defaultAmount, began && monthOf(began))
+  return isMonthPaid(deposits, month, due, began && monthOf(began))
 }
 
 const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>

@@ -43,6 +43,15 @@ test.each([
   expect(billOf({ savings }, [], '2026-04')).toMatchObject({ owesWajib: isOwed, owesPokok: false })
 })
 
+test.each([
+  [[200_000], true], // an opening balance, or dues: this server does not say
+  [[200_000, 40_000], false],
+])('after %j of unknown origin, the month after the last of them is owed: %s', (amounts, isOwed) => {
+  const transactions = amounts.map((amount, place) => ({ type: 'DEPOSIT', amount, date: `2026-0${place + 2}-10` }))
+  const savings = [account('WAJIB', 1, { defaultAmount: 20_000 }, transactions.reverse())]
+  expect(billOf({ savings }, [], `2026-0${amounts.length + 2}`).owesWajib).toBe(isOwed)
+})
+
 test.each<[CounterStep[], string]>([
   [[{ switch: 'pokok' }], 'pokok wajib'],
   [[{ switch: 'wajib' }, { switch: 'pokok' }], ''],
