@@ -55,7 +55,7 @@ export async function memberCardsPdf(members: CoopMember[], settings: CoopSettin
   const [doc, { create }] = await Promise.all([openPdf('portrait', { compress }), import('qrcode')])
   for (const [place, member] of members.entries()) {
     drawFront(doc, member, settings.cooperative_name.toUpperCase())
-    drawCode(doc, create(member.memberNo).modules)
+    if (member.memberNo) drawCode(doc, create(member.memberNo).modules)
     drawBack(doc, settings)
     onCard?.(place)
     if (place && place % 15 === 0) await letPageDraw()
