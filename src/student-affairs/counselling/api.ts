@@ -31,8 +31,12 @@ export type BkAuditFilter = ListFilter & { entity?: string; action?: string }
 /** What may be sent of a counselling record. */
 export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'closed_at'>>
 
+/** What lies in the recycle bin is deleted, also where a server does not say so of each record. */
+const fromBin = <Row>(row: Row): Row => ({ deleted_at: 'unknown', ...row })
+
 async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
-  const read = (narrowing: BpbkFilter) => getPage<Row>(path, { params: chosen(narrowing), place })
+  const clean = filter.show_deleted ? fromBin<Row> : undefined
+  const read = (narrowing: BpbkFilter) => getPage<Row>(path, { params: chosen(narrowing), place, clean })
   if (filter.status !== OPEN) return read(filter)
   const { status: _, page = 1, limit = 10, ...others } = filter
   const rows = await allPages((paging) => read({ ...others, ...paging }))

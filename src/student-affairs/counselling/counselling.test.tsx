@@ -278,6 +278,13 @@ test("a class's list leaves out another's case, also where that is the school's 
   expect(await readAll(read, { kelas_id: 'x-dkv-2' }, aboutStudents)).toEqual(rows)
 })
 
+test('what lies in the recycle bin counts as deleted, also where the server does not say so', async () => {
+  await signIn('bpbk@sekolah.test')
+  const list = [{ id: 'a', siswa_id: 'siswa-0300', tanggal: getTenantToday(), alasan: 'Terhapus keliru' }]
+  answerOnce('get', '/bpbk/home-visit', { body: { success: true, data: { list } } })
+  expect((await bpbkApi.getHomeVisits({ show_deleted: true })).rows[0]!.deleted_at).toBeTruthy()
+})
+
 test("a student does not see others' counselling, also where the server lists it", async () => {
   await signIn('siswa@sekolah.test')
   const session = { tipe: 'INDIVIDU', status: 'PROSES', tanggal: getTenantToday() }
