@@ -14,6 +14,7 @@ import { bpbkApi } from './api'
 import type { Pemanggilan } from './rules'
 
 const MINUTES = 'bk_minutes'
+const STATEMENT = 'bk_statement'
 
 /** The number under which a summons that was sent stands in the register. Not everybody may read that. */
 const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
@@ -32,6 +33,8 @@ const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
 
 /** What the student's parents have been told, or will be. Minutes are of today's meeting, also once its outcome is noted. */
 async function meetingOf(siswa_id: string, printType: string): Promise<LetterDetails> {
+  // Its agenda is what the parents promise, not why they were called.
+  if (printType === STATEMENT) return {}
   const { rows } = await bpbkApi.getPemanggilan({ siswa_id, limit: 50 })
   const today = getTenantToday()
   const held =
@@ -91,7 +94,7 @@ export function PrintChoices(form: FormProps) {
         }}
         setSelectedStudentId={(id) => void chooseStudent(id)}
         setSelectedPrintType={(printType) => {
-          const isOther = [printType, form.selectedPrintType].includes(MINUTES)
+          const isOther = [printType, form.selectedPrintType].some((type) => type === MINUTES || type === STATEMENT)
           if (isOther && form.selectedStudentId) void chooseStudent(form.selectedStudentId, printType)
           else form.setSelectedPrintType(printType)
         }}

@@ -84,6 +84,12 @@ test('the printed letter takes over day, hour and number of the summons that was
   await screen.findByText(`Tercatat di agenda surat keluar dengan nomor ${number}.`)
   expect(requests('post', '/correspondence/surat-keluar')).toEqual([])
 
+  // What parents promise in writing is not why they were called.
+  await choose('Jenis Dokumen', /^5\. SURAT PERNYATAAN/)
+  await waitFor(() => expect(valueOf('Agenda')).toBe(''))
+  await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
+  await waitFor(() => expect(valueOf('Agenda')).toBe('Alpa sepekan'))
+
   await choose('Siswa', new RegExp(`^${other!.nama_siswa}`))
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Nomor Surat')]).toEqual(['', '']))
   await choose('Jenis Dokumen', /^4\. BERITA ACARA/)
