@@ -27,7 +27,11 @@ const words: Record<string, string> = {
   konseling: 'sesi konseling',
   'home-visit': 'kunjungan rumah',
 }
-const deedOf = ({ action, entity }: BkAuditLog) => `${words[action] ?? action} ${words[entity] ?? entity}`
+const deedOf = ({ action, entity }: BkAuditLog) =>
+  [action, entity]
+    .map((code) => words[code] ?? code)
+    .filter(Boolean)
+    .join(' ') || 'Perubahan data'
 const timeOf = ({ created_at }: BkAuditLog) => formatTanggalJamZona(created_at)
 const whoOf = ({ User }: BkAuditLog) => User?.full_name || '-'
 
