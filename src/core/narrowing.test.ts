@@ -35,6 +35,17 @@ test('a first page that looks right does not hide that the server left the other
   expect(await readPage(ignorant, { status: 'PROSES', page: 1, limit: 1 })).toMatchObject({ total: 2 })
 })
 
+test('later pages are reached, also where the server does not tell how many there are', async () => {
+  async function silent(filter: Filter) {
+    const list = pageOf<(typeof visits)[number]>({ page: 1, limit: 10, ...filter })(visits)
+    return { ...list, pages: 1, total: list.rows.length, isUncounted: true }
+  }
+  for (const page of [1, 2]) {
+    const shown = { rows: [visits[page - 1]], page, pages: 2, total: 2 }
+    expect(await readPage(silent, { page, limit: 1 })).toEqual(shown)
+  }
+})
+
 test('whether a server knows a filter is asked once, and not again if it breaks over the question', async () => {
   let requests = 0
   async function read({ status, page = 1, limit = 10 }: Filter) {

@@ -112,13 +112,15 @@ export async function readPage<Row, Filter extends ListFilter>(
 ) {
   const answer = await read(filter)
   const { rows, total } = answer
+  const { page = 1, limit = 10, ...choices } = filter
+  const cut = async () => pageOf<Row>({ page, limit })(await whole(choices as Filter))
+  // What fills its limit goes on, also where the server does not tell how many there are.
+  if (answer.isUncounted && (page > 1 || rows.length === limit)) return cut()
   for (const [name, wanted] of choicesOf(filter)) {
     const looksRight = (await fitting(rows, name, wanted, tests)).length === rows.length
     // Ten new letters on the first page do not tell whether all the others are new, too.
     if (looksRight && (total <= rows.length || (filter.limit !== 1 && periods.includes(name)))) continue
-    if (await knows(read, filter, name, total)) continue
-    const { page = 1, limit = 10, ...choices } = filter
-    return pageOf<Row>({ page, limit })(await whole(choices as Filter))
+    if (!(await knows(read, filter, name, total))) return cut()
   }
   return answer
 }
