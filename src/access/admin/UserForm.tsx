@@ -47,7 +47,13 @@ const schemaFor = (isNew: boolean, isPlatform: boolean, roles: Role[]) =>
     if (isNew && isPlatform) refuse('tenant_id', 'SUPERADMIN wajib memilih tenant untuk membuat user')
   })
 
-const among = (search?: string) => inList(async () => (await userApi.getUsers({ search, limit: 50 })).rows)
+/** A cloned school has its original's ids: only the account's own school is searched. */
+const among = (user?: User, search?: string) =>
+  inList(async () =>
+    (await userApi.getUsers({ search, limit: 50 })).rows.filter(
+      ({ tenant_id }) => !user?.tenant_id || tenant_id === user.tenant_id,
+    ),
+  )
 
 export default function UserForm({ mode, user, onClose }: Props) {
   const { user: viewer, isSuperAdmin } = useAuth()
@@ -70,7 +76,7 @@ export default function UserForm({ mode, user, onClose }: Props) {
     mode,
     record: user,
     // The address may have changed meanwhile, also by a save whose answer was lost.
-    readAgain: async (id) => (await among(user?.email)(id)) ?? among(user?.full_name)(id),
+    readAgain: async (id) => (await among(user, user?.email)(id)) ?? among(user, user?.full_name)(id),
     // Not every server names the school of its own accounts, and only the platform has a field for it.
     shown: ({ tenant_id }) => ({ tenant_id: tenant_id || ownTenant }),
     failing: 'last',
