@@ -16,14 +16,14 @@ import {
 
 /** Where a server says no more of a lesson's substitute than his id, the list of teachers names him. */
 async function withStandIns(lessons: RawKbmSession[]) {
-  const isNameless = (one: RawKbmSession) => isHandedOver(one, one.guru_id ?? undefined) && !standInOf(one)
+  const isNameless = (one: RawKbmSession) => isHandedOver(one, one.guru_id ?? one.Guru?.id) && !standInOf(one)
   if (!lessons.some(isNameless)) return lessons
   const { guruQueries } = await import('@/teachers/queries')
-  // The lessons are worth more than this name: they show without it.
+  // The lessons are worth more than this name: they show without it, but never as given by the absent teacher.
   const teachers = await cache.fetchQuery(guruQueries.whole()).catch(() => [])
   const nameOf = new Map(teachers.map(({ id, nama_guru }) => [id, nama_guru]))
   return lessons.map((one) =>
-    isNameless(one) ? { ...one, guru_pengganti_nama: nameOf.get(one.guru_pelaksana_id!) } : one,
+    isNameless(one) ? { ...one, guru_pengganti_nama: nameOf.get(one.guru_pelaksana_id!) ?? 'Guru pengganti' } : one,
   )
 }
 

@@ -151,7 +151,8 @@ test.each([
 test('a substitute of whom the school tells no more than his id is named', async () => {
   const { rows } = await guruApi.list({ search: 'Budi Santoso' })
   const lesson = { id: 'a', guru_id: 'guru-kaprog', guru_pelaksana_id: rows[0]!.id }
-  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data: [lesson, { id: 'b' }] } })
+  const unknown = { ...lesson, id: 'c', guru_pelaksana_id: 'tamu' }
+  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data: [lesson, { id: 'b' }, unknown] } })
   const lessons = await cache.fetchQuery(sesiListQuery({ tanggal: '2026-12-21' }))
-  expect(lessons.map((one) => one.guru_pengganti_nama)).toEqual([rows[0]!.nama_guru, null])
+  expect(lessons.map((one) => one.guru_pengganti_nama)).toEqual([rows[0]!.nama_guru, null, 'Guru pengganti'])
 })
