@@ -29,3 +29,12 @@ test('a rule that one office refuses is saved at the other', async () => {
   await jadwalApi.updateJadwalKegiatanPolicy(policy!.id, { ...policy!, wajib_position_ids: ['WALIKELAS'] })
   expect((await jadwalApi.getJadwalKegiatanPolicySummary()).policies[0]?.wajib_position_ids).toEqual(['WALIKELAS'])
 })
+
+test('a lesson that was handed over never reads as given by its own teacher, also where his substitute is unnamed', async () => {
+  await signIn()
+  const lesson = { guru_id: 'ani', nama_guru: 'Ani' }
+  const data = [{ ...lesson, guru_pelaksana_id: 'budi' }, { ...lesson, guru_pelaksana_id: 'ani' }, lesson]
+  answerOnce('get', '/kurikulum/jadwal-kbm', { body: { success: true, data } })
+  const rows = await jadwalApi.getJadwalKBM({})
+  expect(rows.map(({ GuruPelaksana }) => GuruPelaksana?.nama_guru)).toEqual(['Guru pengganti', undefined, undefined])
+})

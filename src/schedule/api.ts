@@ -37,6 +37,9 @@ type RawRow = JadwalKbm & {
   MataPelajaran?: JadwalKbm['Mapel']
 }
 
+const isDelegated = ({ guru_id, Guru, guru_pelaksana_id }: JadwalKbm) =>
+  !!guru_pelaksana_id && guru_pelaksana_id !== (guru_id ?? Guru?.id)
+
 const cleanRow = ({
   jam_ke,
   nama_kelas,
@@ -61,6 +64,8 @@ const cleanRow = ({
   Kelas: row.Kelas ?? (kelas_nama ? { id: row.kelas_id, nama_kelas: kelas_nama } : null),
   Mapel: row.Mapel ?? MataPelajaran ?? (mapel_nama ? { nama_mapel: mapel_nama } : null),
   Guru: row.Guru ?? (nama_guru ? { id: row.guru_id ?? '', nama_guru } : null),
+  // Without a name, the lesson would read as given by the teacher who has handed it over.
+  GuruPelaksana: row.GuruPelaksana ?? (isDelegated(row) ? { nama_guru: 'Guru pengganti' } : null),
   UnitPengajaran: row.UnitPengajaran ?? (unit_nama ? { nama_unit: unit_nama } : null),
   MasterRuangan: row.MasterRuangan ?? (ruangan ? { nama_ruangan: ruangan } : null),
 })
