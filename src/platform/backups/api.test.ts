@@ -6,7 +6,7 @@ import { superadminBackupsApi } from './api'
 test.each([
   ['binary/octet-stream', 'a bundle'],
   ['', 'a bundle'],
-  ['text/html', 'Server mengirim halaman web, bukan paket cadangan.'],
+  ['text/html', 'Server mengembalikan halaman HTML.'],
 ])('a download of the type "%s" is %s', async (type, expected) => {
   await signIn()
   vi.stubGlobal('fetch', async () => new Response(new Uint8Array(9), { headers: type ? { 'Content-Type': type } : {} }))

@@ -1,7 +1,6 @@
-import { apiClient } from '@/core/client'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, type Envelope, Failure, withRecordOrNone } from '@/core/request'
+import { apiRequest, downloadFileBlob, type Envelope, Failure, withRecordOrNone } from '@/core/request'
 
 import type {
   BackupJob,
@@ -43,13 +42,8 @@ function upload(file: File, target: RestoreTarget | string = {}) {
   return { data, params: Object.fromEntries(named.filter(([, value]) => value !== '')) }
 }
 
-/** Servers tell a bundle's type in many ways, or not at all. Only a proxy's page is none. */
-async function downloadBundle(from: string, data?: object) {
-  const answer = await apiClient.request(data ? 'post' : 'get', from, { data, timeout, responseType: 'blob' })
-  const file = answer.data as unknown as Blob
-  if (file.type.includes('html')) throw new Failure('Server mengirim halaman web, bukan paket cadangan.')
-  return file
-}
+const downloadBundle = (from: string, data?: object) =>
+  downloadFileBlob(from, { method: data ? 'post' : 'get', data, timeout, ofAnyType: true })
 
 type Started = { id?: string } | null
 type TierAccess = Omit<ReplicationTierConfig, 'enabled' | 'name'>
