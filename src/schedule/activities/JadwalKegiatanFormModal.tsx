@@ -152,10 +152,13 @@ export default function JadwalKegiatanFormModal({ tahunPelajaranId, allRecords, 
   async function submit(event: FormEvent) {
     event.preventDefault()
     if (isSaving || !made(draft)) return
-    // What others have changed meanwhile may clash with what is typed here.
-    const merged = await shared.merge(draft)
+    // What others have changed meanwhile may clash with what is typed here. After a failure the activity may be half
+    // written: its missing days are then nobody else's change.
+    const merged = saving.isError ? draft : await shared.merge(draft)
     const all = merged && made(merged)
-    if (all) saving.mutate(all)
+    if (!all) return
+    setDraft(merged)
+    saving.mutate(all)
   }
 
   const categories = new Set([

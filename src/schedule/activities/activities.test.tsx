@@ -116,6 +116,29 @@ test('an activity is changed as it is by then, not as the page has read it', asy
   expect(requests('put').at(-1)!.body).toMatchObject({ ...theirs, hari: ['MINGGU', 'SABTU'] })
 })
 
+test('an activity of which only some days were written is written whole by another try', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const activity = { nama: 'Literasi Sore', jenis_kegiatan: 'PEMBIASAAN', hari: ['SABTU', 'MINGGU'] }
+  const times = { waktu_mulai: '15:00', waktu_selesai: '15:30', berlaku_mulai: '2026-07-01' }
+  await jadwalApi.createJadwalKegiatan({ ...activity, ...times, target_semua_kelas: true, aktif: true } as never)
+  visit('/kesiswaan/jadwal-kegiatan')
+  await press('Daftar Kegiatan')
+  await pressLabel('Edit jadwal Literasi Sore')
+  await pressLabel('Jam berbeda tiap hari')
+  await fillIn('Jam selesai Minggu', '16:30')
+  answerOnce('post', '/kesiswaan/jadwal-kegiatan', { status: 503, body: { message: 'Server sibuk.' } })
+  await press('Simpan Jadwal')
+  await screen.findByText('Server sibuk.')
+  await waitFor(() => expect(screen.getByText('Simpan Jadwal').closest('button')).toHaveProperty('disabled', false))
+  await press('Simpan Jadwal')
+  await gone('Simpan Jadwal')
+  const now = (await jadwalApi.getJadwalKegiatan()).filter(({ nama }) => nama === activity.nama)
+  expect(now).toMatchObject([
+    { hari: ['SABTU'], waktu_selesai: '15:30' },
+    { hari: ['MINGGU'], waktu_selesai: '16:30' },
+  ])
+})
+
 test('time off is not saved until it has been read', async () => {
   await signIn('kurikulum@sekolah.test')
   answerOnce('get', '/kurikulum/guru-time-off/by-guru', { status: 403 })
