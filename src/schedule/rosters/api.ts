@@ -36,8 +36,11 @@ export const pembinaUpacaraApi = {
   getCandidateGroups: async (params: Pick<CeremonyFilter, 'tahun_pelajaran_id' | 'semester_id'>) =>
     (await apiRequest<Partial<PembinaUpacaraCandidateGroups> | null>('get', `${path}/candidate-groups`, { params }))
       .data ?? {},
-  /** Without a filter, the whole roster. */
-  getAll: (filter: CeremonyFilter = {}) => getList(path, { params: chosen(filter), clean }),
+  /** By date, whatever the server's order. Without a filter, the whole roster. */
+  getAll: async (filter: CeremonyFilter = {}) => {
+    const entries = await getList(path, { params: chosen(filter), clean })
+    return entries.sort((a, b) => a.tanggal.localeCompare(b.tanggal))
+  },
   getById: async (id: string) => clean(await getRecord<Raw<PembinaUpacara>>(one(id))),
   create: (data: Payload<PembinaUpacara>) => apiRequest('post', path, { data }),
   update: (id: string, data: Payload<PembinaUpacara>) => apiRequest('put', one(id), { data }),
