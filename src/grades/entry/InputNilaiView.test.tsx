@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
@@ -92,6 +92,15 @@ test("somebody else's remembered sheet stays closed, and a homeroom teacher only
   await choose('Mata pelajaran', 'Matematika')
   await screen.findByText(/^Mode Hanya Baca/)
   expect(screen.queryByText('Impor Excel')).toBeNull()
+})
+
+test('the curriculum office opens any sheet, also where a server refuses it tasks of its own', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/rapor/progres/guru', { status: 404, body: { message: 'Guru tidak ditemukan.' } })
+  visit('/rapor/input-nilai')
+  await choose('Kelas', /^X DKV 1/)
+  await choose('Mata pelajaran', 'Matematika')
+  await screen.findByText('SUM AKHIR')
 })
 
 test('a failed e-Rapor export says so, and names the empty template as one', async () => {

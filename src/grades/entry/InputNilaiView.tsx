@@ -69,6 +69,8 @@ export default function InputNilaiView({
   // What is remembered may be the choice of whoever was signed in before.
   const kelas_id = overseen.find(({ value }) => value === choice.selectedKelas)?.value
   const subjects = useQuery(raporQueries.classProgress({ ...period.ids, kelas_id }))
+  // Some servers refuse the tasks of whoever teaches nothing. Any class can be chosen without them.
+  const needsTasks = !!guruId || !(mayWriteAll || (isKepsek && !activeGuruId))
   const isChosen = (task: { kelas_id: string; mapel_id: string }) =>
     task.kelas_id === choice.selectedKelas && task.mapel_id === choice.selectedMapel
   const listed = tasks.data?.find(isChosen)
@@ -115,7 +117,7 @@ export default function InputNilaiView({
       )}
       {!period.chosen ? (
         <PeriodReading period={period} />
-      ) : !tasks.data ? (
+      ) : !tasks.data && (needsTasks || !tasks.isError) ? (
         <Reading query={tasks} name="Daftar tugas mengajar" />
       ) : task ? (
         <GradeSheet
@@ -127,7 +129,7 @@ export default function InputNilaiView({
           readOnlyReason={mayWrite ? undefined : onlyItsTeacher(task.nama_guru)}
           onUnsavedChange={tellUnsaved}
         />
-      ) : tasks.data.length || overseen.length ? (
+      ) : tasks.data?.length || overseen.length ? (
         <Notice
           icon={NotebookPen}
           title="Belum ada lembar yang dibuka"
