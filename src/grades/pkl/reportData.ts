@@ -58,7 +58,7 @@ export function buildRaporPklData(
   const day = issueDayOf(settings, isEvenSemester(of.semesterNama)) || placement.referensi_sertifikat?.tanggal_terbit
   // As on the grade sheet, a stored 0 does not hide what the daily attendance has counted since.
   const days = (kind: keyof Absences) =>
-    placement[`${kind}_pkl`] || (placement[`auto_${kind}`] ?? row?.[kind] ?? placement[`${kind}_pkl`] ?? 0)
+    placement[`${kind}_pkl`] || (placement[`auto_${kind}`] ?? placement[`${kind}_pkl`] ?? row?.[kind] ?? 0)
   return {
     siswa: {
       id: row?.id || studentIdOf(placement),
