@@ -100,7 +100,7 @@ test('the curriculum office opens any sheet, also where a server refuses it task
   visit('/rapor/input-nilai')
   await choose('Kelas', /^X DKV 1/)
   await choose('Mata pelajaran', 'Matematika')
-  await screen.findByText('SUM AKHIR')
+  expect(await screen.findByText('SUM AKHIR')).toBeTruthy()
 })
 
 test('a failed e-Rapor export says so, and names the empty template as one', async () => {
