@@ -13,7 +13,7 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { useSchoolWeek } from '@/schedule/builder/queries'
-import { cellKey, daysWith, givenBy, slotsBetween } from '@/schedule/builder/rules'
+import { cellKey, daysWith, givenBy, othersTeaching, slotsBetween } from '@/schedule/builder/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { teacherOf, type JadwalKbm } from '@/schedule/rules'
 import { useGuruOptions } from '@/teachers/queries'
@@ -55,10 +55,14 @@ export default function RosterKbmPrintModal({
   useDocumentRead('Jadwal pelajaran', lessons)
   useDocumentRead(isClass ? 'Daftar kelas' : 'Daftar guru', choices[mode])
 
-  const { options } = choices[mode]
+  const others = othersTeaching(lessons.data ?? [], choices.guru.rawList)
+  const options = isClass
+    ? choices.kelas.options
+    : [...choices.guru.options, ...others.map((one) => ({ value: one.id, label: one.nama_guru }))]
   const id = (options.find(({ value }) => value === chosen[mode]) ?? options[0])?.value
   const guru = isClass ? undefined : choices.guru.rawList.find((one) => one.id === id)
-  const name = (isClass ? choices.kelas.rawList.find((one) => one.id === id)?.nama_kelas : guru?.nama_guru) ?? ''
+  const teacherName = (guru ?? others.find((one) => one.id === id))?.nama_guru
+  const name = (isClass ? choices.kelas.rawList.find((one) => one.id === id)?.nama_kelas : teacherName) ?? ''
   const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (teacherOf(row) ?? row.Guru?.id))
   const rows = (lessons.data ?? []).filter((row) => !id || String(ownerOf(row)) === id)
   const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))

@@ -26,16 +26,21 @@ test('contracts that fail to load say so; one is deleted after a question', asyn
   screen.getByText('X AKL 2', { selector: 'h2' })
 })
 
-test('the roster has a row for a lesson after the tenth hour', async () => {
+test('the roster has a row for a lesson after the tenth hour, and is printed for staff who give it, too', async () => {
   withoutPictures()
   await signIn('kurikulum@sekolah.test')
   // Twelve hours a day.
   await apiRequest('put', '/tenants/cakrawala', { data: { shift_jam_pelajaran: DEFAULT_LESSON_HOUR_CONFIG } })
   const { data } = await apiRequest<object[]>('get', '/kurikulum/jadwal-kbm', { params: { kelas_id: 'x-akl-1' } })
-  await apiRequest('post', '/kurikulum/jadwal-kbm', { data: { ...data[0], slot_index: 12, nama_ruangan: 'Aula' } })
+  const late = { slot_index: 12, nama_ruangan: 'Aula', guru_pelaksana_id: 'guru-tu' }
+  await apiRequest('post', '/kurikulum/jadwal-kbm', { data: { ...data[0], ...late } })
   visit('/kurikulum/jadwal')
   await press('Cetak Roster')
   expect((await row('R: Aula')).getByText('12')).toBeTruthy()
+  await user.click(screen.getAllByText('Per Guru').at(-1)!)
+  await choose('Guru yang dicetak', /Sri Hartati/)
+  expect((await row('R: Aula')).getByText('12')).toBeTruthy()
+  screen.getByText('SRI HARTATI, S.E.')
 })
 
 test('nothing is uploaded for a year without semesters', async () => {
