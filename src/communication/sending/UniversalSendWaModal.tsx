@@ -9,7 +9,7 @@ import { copyText } from '@/core/clipboard'
 import { declinedText } from '@/core/request'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
-import { useWhileOpen } from '@/ui/dialog/closing'
+import { useIsOpen } from '@/ui/dialog/closing'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
@@ -53,13 +53,13 @@ export default function UniversalSendWaModal(props: Props) {
   const [typed, setTyped] = useState('')
   const send = useWrite(whatsappApi.sendWhatsappMessage, ['wa-chat-logs'], { failed: false })
   const guard = useDiscardGuard(message !== defaultMessage, send.isPending)
-  const whileOpen = useWhileOpen()
+  const isOpen = useIsOpen()
   const recipient = picked ?? (typed.trim() ? typedRecipient(typed.trim()) : undefined)
   const kind = kinds[defaultRecipientType]
 
   function finish(text: string) {
     if (recipient) onSent?.({ target: recipient.target, targetLabel: recipient.label, message: text })
-    whileOpen(onClose)
+    if (isOpen()) onClose()
   }
 
   async function sendByGateway() {

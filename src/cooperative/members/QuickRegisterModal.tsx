@@ -10,7 +10,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { useWhileOpen } from '@/ui/dialog/closing'
+import { useIsOpen } from '@/ui/dialog/closing'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -44,7 +44,7 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
   const nextNumber = useQuery({ ...memberQueries.nextNumber(), enabled: !!chosen && !isRegistering, staleTime: 0 })
   const defaults = useQuery(memberQueries.defaults())
   const registration = useQuickRegistration()
-  const whileOpen = useWhileOpen()
+  const isOpen = useIsOpen()
   const memberNo = (chosen && nextNumber.data) ?? ''
   const isReady = !!memberNo && isPin(pin) && !isRegistering
 
@@ -60,10 +60,9 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
     toast.success(`Anggota ${chosen.name ?? ''} berhasil didaftarkan!`)
     const buyer = await asBuyer({ id: created.id, memberNo, name: chosen.name || 'Anggota Baru', type })
     // Closed meanwhile, the till serves somebody else.
-    whileOpen(() => {
-      onRegistered(buyer)
-      onClose()
-    })
+    if (!isOpen()) return
+    onRegistered(buyer)
+    onClose()
   }
 
   const title = (

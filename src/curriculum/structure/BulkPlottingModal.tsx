@@ -7,7 +7,7 @@ import { useJenjang } from '@/academic/state'
 import { mentions } from '@/core/search'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
-import { useWhileOpen } from '@/ui/dialog/closing'
+import { useIsOpen } from '@/ui/dialog/closing'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -37,7 +37,7 @@ export default function BulkPlottingModal({
   const [selections, setSelections] = useState<Selections>({})
   const [problem, setProblem] = useState('')
   const save = useSaveManyStruktur()
-  const whileOpen = useWhileOpen()
+  const isOpen = useIsOpen()
 
   const subjectsOf = (key: GroupKey) => plotting.open.filter((subject) => plotting.groupOf(subject) === KELOMPOK[key])
   const groups = groupKeys.filter(
@@ -63,7 +63,8 @@ export default function BulkPlottingModal({
     )
     if (!failed.length) {
       toast.success(`${chosen.length} mata pelajaran berhasil dipetakan`)
-      return whileOpen(onClose)
+      if (isOpen()) onClose()
+      return
     }
     setSelections(Object.fromEntries(failed.map(({ item }) => [item.mapel_id, selections[item.mapel_id!]!])))
     setProblem(`${failed.length} dari ${chosen.length} mata pelajaran belum tersimpan: ${failed[0]!.reason}`)

@@ -13,7 +13,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Table, type TableColumn } from '@/ui/data/Table'
-import { useWhileOpen } from '@/ui/dialog/closing'
+import { useIsOpen } from '@/ui/dialog/closing'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -47,7 +47,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   const [problem, setProblem] = useState('')
   const followUp = useMassFollowUp()
   const { playBeep } = useAudioFeedback()
-  const whileOpen = useWhileOpen()
+  const isOpen = useIsOpen()
   const todays = late.data?.filter(({ tanggal }) => tanggal === getTenantToday())
   const hasBoth = !!todays?.length && todays.length < late.data!.length
   // Whoever selects all of this morning's has not coached those who are still open since last month.
@@ -85,7 +85,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
     await playBeep('scan')
     await new Promise((resolve) => setTimeout(resolve, TONE_MS)) // closing would cut the tone off
     onSuccess?.()
-    whileOpen(onClose)
+    if (isOpen()) onClose()
   }
 
   return (

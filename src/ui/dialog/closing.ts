@@ -9,11 +9,12 @@ export const closing =
   () =>
     open((now) => (now === dialog ? undefined : now))
 
-/** For a dialog that awaits its own answer: runs a step, such as `onClose`, unless it has been closed by then. */
-export function useWhileOpen() {
+/**
+ * For a dialog or form that awaits its own answer: whether it is still open by then. Of the effects, only this kind goes on in
+ * a desk's section that is out of sight.
+ */
+export function useIsOpen() {
   const isOpen = useRef(true)
   useInsertionEffect(() => () => void (isOpen.current = false), [])
-  return (step: () => void) => {
-    if (isOpen.current) step()
-  }
+  return () => isOpen.current
 }

@@ -203,7 +203,10 @@ test('a record that comes late is never shown as an empty one', () => {
   expect(new Set(shown)).toEqual(new Set(['Astra']))
 })
 
-test('a form that is closed while its record is read again saves nothing, and says so', async () => {
+test.each([
+  ['is closed', undefined],
+  ['turns to another one', { id: 'b', nama: 'Bengkel Jaya', tahun: '2026' }],
+])('a form that %s while its record is read again saves nothing, and says so', async (_, next) => {
   const user = userEvent.setup()
   const save = vi.fn<() => void>()
   const record = { id: 'a', nama: 'Astra', tahun: '2026' }
@@ -211,7 +214,7 @@ test('a form that is closed while its record is read again saves nothing, and sa
   const readAgain = () => new Promise<object>((resolve) => (answer = resolve))
   const page = render(<Form save={save} record={record} readAgain={readAgain} />)
   await user.click(screen.getByText('Simpan'))
-  page.unmount()
+  page.rerender(next ? <Form save={save} record={next} readAgain={readAgain} /> : <p />)
   const told = vi.spyOn(toast, 'error')
   answer!(record)
   await waitFor(() => expect(told).toHaveBeenCalledOnce())

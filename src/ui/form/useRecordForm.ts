@@ -1,4 +1,4 @@
-import { useEffect, useInsertionEffect, useRef, useState, type FormEventHandler } from 'react'
+import { useEffect, useRef, useState, type FormEventHandler } from 'react'
 import {
   get,
   set,
@@ -17,6 +17,7 @@ import { readLatest } from '@/core/live'
 import { asNumber } from '@/core/numbers'
 import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
+import { useIsOpen } from '@/ui/dialog/closing'
 
 import { CHANGED } from './Field'
 
@@ -104,12 +105,8 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     return conflicts as Path<Values>[]
   }
 
-  /** Changes when the form is closed, with what was typed in it, or turns to another record. */
-  const [filling] = useState(() => remembered({}))
-  // Only this kind of effect goes on in a desk's section that is out of sight.
-  useInsertionEffect(() => () => filling.set({}), [filling])
-
-  const id = record && 'id' in record ? String(record.id) : undefined
+  const isOpen = useIsOpen()
+  const id = idOf(record)
   const last = useRef({ id, given })
   // The screen has read the record again, or gives another one.
   useEffect(() => {
@@ -118,7 +115,6 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     const isAnother = id !== undefined && last.current.id !== undefined && last.current.id !== id
     last.current = { id: id ?? last.current.id, given }
     if (isAnother) {
-      filling.set({})
       server.set({ record, fields: given, sent: undefined })
       reset(given)
       return
@@ -151,10 +147,11 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
       setError('root', { type: UNREAD, message })
       return false
     }
-    const current = filling.get()
+    const typedFor = idOf(server.get().record)
+    const isAnother = () => !!typedFor && idOf(server.get().record) !== typedFor
     // Whoever has gone on to something else takes it for saved.
     const isLeft = () =>
-      filling.get() !== current && !!toast.error('Belum tersimpan: formulir ditutup sebelum selesai disimpan.')
+      (!isOpen() || isAnother()) && !!toast.error('Belum tersimpan: formulir ditutup sebelum selesai disimpan.')
     try {
       const latest = await readLatest(() => read(id ?? ''))
       if (isLeft()) return false
@@ -229,6 +226,8 @@ async function check<Values extends FieldValues, Output>(schema: ZodType<Output,
   })
   return numbers.length ? schema.safeParseAsync({ ...values, ...Object.fromEntries(numbers) }) : checked
 }
+
+const idOf = (record: object | undefined) => (record && 'id' in record ? String(record.id) : undefined)
 
 /** Nothing is drawn from it, so that no change of it draws anything. */
 function remembered<Value extends object>(value: Value) {
