@@ -15,6 +15,7 @@ import { memberApi } from './api'
 import { memberCardsPdf } from './cards'
 import { account, member } from './fixtures'
 import QuickRegisterModal from './QuickRegisterModal'
+import { payoutOf } from './rules'
 import { exportMembersExcel } from './sheets'
 
 const TREASURER = 'koperasi@sekolah.test'
@@ -39,6 +40,15 @@ test('a teacher is enrolled under the proposed number; the list asks nothing for
     pin: '123456',
     memberNo: expect.stringMatching(/^KOP-\d{4}$/),
   })
+})
+
+test('savings are added up also where the list of members does not tell them', async () => {
+  await signIn(TREASURER)
+  const told = await memberApi.list()
+  const data = told.map(({ savings: _savings, ...one }) => one)
+  answerOnce('get', '/cooperative/members', { body: { success: true, data } })
+  const read = await memberApi.list()
+  expect(read.map((one) => payoutOf(one))).toEqual(told.map((one) => payoutOf(one)))
 })
 
 test('a registrant is verified, and nobody else, by whom the chair has given that right alone', async () => {

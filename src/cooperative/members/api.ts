@@ -1,9 +1,10 @@
 import { getOwnMembership } from '@/cooperative/api'
-import { cleanAccount } from '@/cooperative/savings/api'
-import { amountOf } from '@/cooperative/savings/rules'
+import { cleanAccount, savingsApi } from '@/cooperative/savings/api'
+import { amountOf, memberIdOf } from '@/cooperative/savings/rules'
+import { groupBy } from '@/core/groups'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, orNone } from '@/core/request'
 
 import {
   memberIdentityNo,
@@ -43,7 +44,13 @@ export type CandidateFilter = { type: 'STUDENT' | 'TEACHER'; search?: string; ke
 export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personType?: PersonType; personId?: string }
 
 export const memberApi = {
-  list: () => getList(path, { clean: cleanMember }),
+  /** Not every server tells what each has saved here, and the reports of all members add it up. */
+  list: async () => {
+    const members = await getList(path, { clean: cleanMember })
+    if (!members.length || members.some(({ savings }) => savings.length)) return members
+    const accounts = groupBy(await savingsApi.list().catch(orNone), memberIdOf)
+    return members.map((member) => ({ ...member, savings: accounts.get(member.id) ?? [] }))
+  },
   get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`, { bare: true })),
   /** `null` for somebody who is no member. */
   me: async () => {

@@ -74,6 +74,8 @@ export const amountOf = (value: unknown) => Number.parseFloat(String(value)) || 
 export const accountName = ({ category, type }: CoopSavingAccount, fallback = 'Simpanan') =>
   category?.name || type || fallback
 
+export const memberIdOf = ({ memberId, member }: CoopSavingAccount) => memberId ?? member?.id ?? ''
+
 export const accountKind = ({ category, type }: CoopSavingAccount) => (category?.code || type || '').toUpperCase()
 
 export const isMoneyIn = ({ type }: { type: string }) => type === 'DEPOSIT' || type === 'INTEREST'
@@ -252,7 +254,7 @@ export type SavingMemberRow = {
 }
 
 export function memberRows(accounts: CoopSavingAccount[]): SavingMemberRow[] {
-  return groupsOf(accounts, (account) => account.memberId ?? account.member?.id ?? '').map(([memberId, own]) => {
+  return groupsOf(accounts, memberIdOf).map(([memberId, own]) => {
     const of = (kind: string) => own.find((account) => accountKind(account) === kind)
     return {
       id: memberId,

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { savingsQueries } from '@/cooperative/savings/queries'
-import type { CoopSavingAccount } from '@/cooperative/savings/rules'
+import { memberIdOf, type CoopSavingAccount } from '@/cooperative/savings/rules'
 import { cache } from '@/core/cache'
 import { errorText, orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
@@ -50,7 +50,7 @@ export default function QuickTransactionPanel({ memberId, onSelect, onCancel, re
         (await cache.ensureQueryData(savingsQueries.list())).find(isTheirs) ??
         // They may have joined since the list was read.
         (await cache.fetchQuery({ ...savingsQueries.list(), staleTime: 5000 })).find(isTheirs)
-      const found = account?.memberId ?? account?.member?.id
+      const found = account && memberIdOf(account)
       if (found) serve(found)
       else toast.error(`${person.nama_siswa || person.nama_guru} belum terdaftar sebagai anggota koperasi.`)
     } catch (error) {
