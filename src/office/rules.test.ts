@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import { formatDocumentSize, normalizeDocumentCategory } from '@/office/archive/rules'
 import { buildTuSummaryTiles } from '@/office/desk/rules'
+import { documentNames } from '@/office/graduation/rules'
 import { cleanRapat, presenceText, rapatFileName, rapatPayload, rapatProblem } from '@/office/meetings/rules'
 
 test.each([
@@ -53,4 +54,16 @@ test.each([
 ] as const)('at a meeting of 28 December, %s at %s reads %s', (metode, waktu_hadir, text) => {
   const meeting = { tanggal_rapat: '2026-12-28' }
   expect(presenceText({ id: 'p', nama: 'Sri', metode, waktu_hadir }, meeting)).toBe(text)
+})
+
+test.each([
+  ['Ijazah Asli', ['Ijazah Asli']],
+  [
+    ['Ijazah Asli', 'Transkrip'],
+    ['Ijazah Asli', 'Transkrip'],
+  ],
+  [[{ id: 'a1', nama: 'Ijazah Asli', jumlah: 1 }], ['Ijazah Asli']],
+  [null, []],
+])('the papers handed over are read from %j', (given, names) => {
+  expect(documentNames(given)).toEqual(names)
 })

@@ -3,7 +3,7 @@ import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/previe
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { NotYetValid } from './paperParts'
-import { longDate, studentNumbers, type BastHandoverPreview, type Handover } from './rules'
+import { documentNames, longDate, studentNumbers, type BastHandoverPreview, type Handover } from './rules'
 
 type Props = { data: BastHandoverPreview; typed?: Handover; tenantInfo: LetterheadRecord }
 
@@ -18,6 +18,7 @@ const blank: Handover = {
 export function BastDocumentSheet({ data, typed, tenantInfo }: Props) {
   const { siswa, penandatangan: signer, serah_terima: filed } = data
   const { nomor_seri_ijazah, tanggal_serah_terima, penerima } = filed ?? typed ?? blank
+  const documents = documentNames(data.dokumen_diserahkan)
   return (
     <LetterSheet tenantInfo={tenantInfo} footerText="Platform Kelvora - Administrasi Pelepasan & Kelulusan Siswa">
       <LetterTitle number={data.nomor_bast}>Berita Acara Serah Terima Ijazah</LetterTitle>
@@ -34,14 +35,16 @@ export function BastDocumentSheet({ data, typed, tenantInfo }: Props) {
           ['No. Seri Ijazah', nomor_seri_ijazah.trim() || DOTS, 'font-bold'],
         ]}
       />
-      <div>
-        Dokumen yang diserahkan:
-        <ol className="list-decimal pl-12">
-          {data.dokumen_diserahkan.map((name) => (
-            <li key={name}>{name}</li>
-          ))}
-        </ol>
-      </div>
+      {documents.length > 0 && (
+        <div>
+          Dokumen yang diserahkan:
+          <ol className="list-decimal pl-12">
+            {documents.map((name) => (
+              <li key={name}>{name}</li>
+            ))}
+          </ol>
+        </div>
+      )}
       <p>Dokumen tersebut diterima dalam keadaan baik dan lengkap oleh:</p>
       <LetterFacts
         rows={[

@@ -79,15 +79,24 @@ export const RECIPIENT_STANDINGS = [
 
 export type Recipient = { status: string; nama: string; nik?: string; hubungan: string; no_hp?: string }
 export type Handover = { nomor_seri_ijazah: string; tanggal_serah_terima: string; penerima: Recipient }
-export type BastIssueRequest = Handover & { siswa_id: string; nomor_bast: string; dokumen_diserahkan: string[] }
+/** `dokumen_diserahkan` goes back as it came: each server lists them in a form of its own. */
+export type BastIssueRequest = Handover & { siswa_id: string; nomor_bast: string; dokumen_diserahkan: unknown }
 
 export type BastHandoverPreview = Signed & {
   nomor_bast: string
-  dokumen_diserahkan: string[]
+  dokumen_diserahkan: unknown
   siswa: Graduate & { tahun_pelajaran: string }
   penandatangan: SchoolSigner
   /** What was filed, once the diploma has been handed over. */
   serah_terima?: (Handover & { petugas_nama?: string }) | null
+}
+
+/** The names of what is handed over, as far as they can be told. */
+export function documentNames(given: unknown): string[] {
+  if (typeof given === 'string') return [given]
+  if (Array.isArray(given)) return given.flatMap(documentNames)
+  const named = Object.entries(given ?? {}).find(([field, value]) => typeof value === 'string' && !field.endsWith('id'))
+  return named ? [named[1] as string] : []
 }
 
 /** The request that files a handover, or why there is none. */
