@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { allPages } from '@/core/lists'
+import { readPage } from '@/core/narrowing'
 import { errorText, Failure } from '@/core/request'
 
 import { listDocumentActivities, listDocuments, listDocumentVersions } from './api'
@@ -10,7 +11,7 @@ export const documentQueries = {
   list: (filter: DocumentFilter) =>
     queryOptions({
       queryKey: ['documents', 'list', filter],
-      queryFn: () => listDocuments(filter),
+      queryFn: () => readPage(listDocuments, filter),
       placeholderData: keepPreviousData,
     }),
   versions: (id: string) =>
