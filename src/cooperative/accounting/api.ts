@@ -52,8 +52,10 @@ export type AccountFilter = { tree?: boolean; search?: string; type?: AccountTyp
 
 export const coopAccountApi = {
   async getAccounts({ tree = true, ...filter }: AccountFilter = {}) {
-    const answer = await apiRequest<{ flat?: unknown } | null>('get', accounts, { params: { tree, ...chosen(filter) } })
-    const place = !tree && answer.data?.flat ? 'flat' : 'nodes'
+    const answer = await apiRequest<object | null>('get', accounts, { params: { tree, ...chosen(filter) } })
+    // Both forms may come together. What the nested one is called is each server's own.
+    const lists = Object.entries(answer.data ?? {}).flatMap(([name, list]) => (Array.isArray(list) ? name : []))
+    const place = lists.find((name) => (name === 'flat') !== tree) ?? lists[0]
     return extractListFromResponse<RawAccount>(answer, place).map((raw) => cleanAccount(raw))
   },
   createAccount: async (data: AccountPayload) => (await apiRequest<CoopAccount>('post', accounts, { data })).data,
@@ -71,8 +73,10 @@ const vouchers = {
 
 export type Paging = { page: number; limit: number; search?: string }
 
+const listOf = (path: string) => (paging: Paging) => getPage<CashVoucher>(path, { params: chosen(paging) })
+
 export const coopVoucherApi = {
-  list: (kind: CashBankTab, paging: Paging) => getPage<CashVoucher>(vouchers[kind], { params: chosen(paging) }),
+  list: { EXPENSE: listOf(vouchers.EXPENSE), DEPOSIT: listOf(vouchers.DEPOSIT), TRANSFER: listOf(vouchers.TRANSFER) },
   create: (kind: CashBankTab, data: VoucherValues[CashBankTab]) => postMoney(vouchers[kind], data),
   remove: (kind: CashBankTab, id: string) => apiRequest('delete', `${vouchers[kind]}/${encodeURIComponent(id)}`),
 }

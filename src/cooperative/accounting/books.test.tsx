@@ -11,7 +11,7 @@ import { surplusOf, type ShuPeriod } from '@/cooperative/shu/rules'
 import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 
-import { coopPayrollApi, coopReportApi, coopVoucherApi } from './api'
+import { coopAccountApi, coopPayrollApi, coopReportApi, coopVoucherApi } from './api'
 import { watchLedger } from './fixtures'
 
 const treasurer = 'koperasi@sekolah.test'
@@ -327,4 +327,14 @@ test.each([
   visit('/cooperative/shu')
   await screen.findByText(text)
   expect(screen.queryByText('Periode SHU')).toBeNull()
+})
+
+test.each([
+  [true, { tahun: 2026, pohon: [{ id: 'a', children: [{ id: 'b' }] }], flat: [{ id: 'a' }, { id: 'b' }] }, ['a']],
+  [false, { nodes: [{ id: 'a' }], flat: [{ id: 'a' }, { id: 'b' }] }, ['a', 'b']],
+  [false, { nodes: [{ id: 'a' }] }, ['a']],
+])('the chart is found under the name that a server gives it (tree: %s)', async (tree, data, ids) => {
+  await signIn(treasurer)
+  answerOnce('get', '/cooperative/accounts', { body: { success: true, data } })
+  expect((await coopAccountApi.getAccounts({ tree })).map(({ id }) => id)).toEqual(ids)
 })
