@@ -44,12 +44,17 @@ async function openWith(students: object[], nama_semester = 'Ganjil', kelas = {}
 }
 
 test.each([{ status: 422 }, { body: { success: true, data: null } }])(
-  'a class that has no ledger yet is listed by its register: %j',
+  'a class that has no ledger yet is listed by its register, and keeps the notes that it has: %j',
   async (answer) => {
     await signIn('walikelas@sekolah.test')
     answerOnce('get', '/rapor/leger', answer)
     visit('/rapor/cetak')
     expect((await screen.findAllByTitle('Cetak Cover & Biodata Siswa')).length).toBeGreaterThan(20)
+    const data = { catatan_wali: 'Rajin', absensi: { sakit: 2 } }
+    answerOnce('get', '/rapor/detail', { body: { success: true, data } })
+    await user.click(screen.getAllByText('Catatan', { selector: 'button, button *' })[0]!)
+    await screen.findByDisplayValue('Rajin')
+    screen.getByDisplayValue('2')
   },
 )
 

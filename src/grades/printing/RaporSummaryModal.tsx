@@ -1,9 +1,8 @@
 import { useState, type SyntheticEvent } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
-import { cache, readAnew } from '@/core/cache'
+import { readAnew } from '@/core/cache'
 import { raporQueries } from '@/grades/queries'
-import type { Leger } from '@/grades/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -13,7 +12,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { summaryOf, type RaporSummaryForm, type Summary } from './useRaporSummaryForm'
+import { readSummary, type RaporSummaryForm, type Summary } from './useRaporSummaryForm'
 
 const counts = [
   ['sakit', 'Sakit'],
@@ -38,13 +37,12 @@ const finalDecisions = [
 /** Is mounted for one student, with the form as it was opened. */
 export default function RaporSummaryModal(form: RaporSummaryForm) {
   const [opened] = useState(form.summaryForm)
-  const legerQuery = raporQueries.leger(form.leger)
-  const summaryIn = ({ students }: Leger) => {
-    const student = students.find(({ siswa_id }) => siswa_id === form.selectedStudent?.id)
-    return student ? summaryOf(student, form.isGenap) : opened
+  const readAgain = async () => {
+    const ledger = await readAnew(raporQueries.leger(form.leger))
+    return ledger && readSummary(ledger, form.selectedStudent!, form.leger, form.isGenap)
   }
-  const shared = useSharedRecord(cache.getQueryData<Leger>(legerQuery.queryKey), summaryIn, {
-    readAgain: () => readAnew(legerQuery),
+  const shared = useSharedRecord(opened, (summary) => summary, {
+    readAgain,
     theirsAt: (now, [field]) => {
       const label = [...counts, ...notes].find(([name]) => name === field)?.[1] ?? 'Keputusan'
       return `${label}: ${now[field as keyof Summary] || 'kosong'}`

@@ -1,10 +1,13 @@
-import { useState, type SyntheticEvent } from 'react'
+import { useRef, useState, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { errorText } from '@/core/request'
+import { cache } from '@/core/cache'
+import { errorText, orNull } from '@/core/request'
+import { raporApi } from '@/grades/api'
 import type { JobPeriod, PeriodNames } from '@/grades/papers/rules'
-import type { LegerStudent } from '@/grades/rules'
+import { raporQueries } from '@/grades/queries'
+import type { ClassPeriod, HomeroomNotes, KnownAbsences, Leger } from '@/grades/rules'
 import { useSaveRaporSummary } from '@/grades/writes'
 
 import { decisionOf, type RaporCetakStudent } from './rules'
@@ -20,13 +23,28 @@ export const raporSummarySchema = z.object({
 
 export type Summary = z.output<typeof raporSummarySchema>
 
+type Recorded = KnownAbsences & HomeroomNotes & { referensi_absensi_harian: KnownAbsences }
+
 /** The form as it opens for a student. */
-export function summaryOf(row: Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'>, isGenap: boolean): Summary {
+function summaryOf(row: Recorded, isGenap: boolean): Summary {
   const { catatan_wali, catatan_kokurikuler, referensi_absensi_harian: daily } = row
   const days = (kind: keyof typeof daily) => row[kind] ?? daily[kind] ?? 0
   const keputusan_transisi = isGenap ? decisionOf(row.keputusan_transisi) : ''
   const absences = { sakit: days('sakit'), izin: days('izin'), alpa: days('alpa') }
   return { ...absences, catatan_wali, catatan_kokurikuler, keputusan_transisi }
+}
+
+/** Before its first grades a class may have no ledger: then the student's own report tells what is recorded already. */
+export async function readSummary(
+  ledger: Leger | undefined,
+  row: RaporCetakStudent,
+  { tahun_pelajaran_id, semester_id }: Partial<ClassPeriod>,
+  isGenap: boolean,
+) {
+  const entry = ledger?.students.find(({ siswa_id }) => siswa_id === row.id)
+  if (entry || !tahun_pelajaran_id || !semester_id) return summaryOf(entry ?? row, isGenap)
+  const detail = await raporApi.getRaporDetail({ siswa_id: row.id, tahun_pelajaran_id, semester_id }).catch(orNull)
+  return summaryOf(detail ? { ...row, ...detail, ...detail.absensi } : row, isGenap)
 }
 
 const blank: Summary = { sakit: 0, izin: 0, alpa: 0, catatan_wali: '', keputusan_transisi: '', catatan_kokurikuler: '' }
@@ -53,12 +71,29 @@ export function useRaporSummaryForm({
   const [summaryForm, setForm] = useState(blank)
   const [formErrors, setErrors] = useState<Partial<Record<keyof Summary, string>>>({})
   const save = useSaveRaporSummary()
+  const asked = useRef<RaporCetakStudent>(undefined)
+  const legerIn = ({ tahunPelajaranId, semesterId }: JobPeriod) => ({
+    kelas_id: selectedKelas,
+    tahun_pelajaran_id: tahunPelajaranId,
+    semester_id: semesterId,
+  })
 
-  function handleOpenSummaryModal(row: RaporCetakStudent) {
-    setOpened({ ...desk, selectedStudent: row })
-    setForm(summaryOf(row, !!desk.isGenap))
-    setErrors({})
-    setIsSummaryModalOpen(true)
+  async function handleOpenSummaryModal(row: RaporCetakStudent) {
+    asked.current = row
+    try {
+      const ids = legerIn(desk.period)
+      const ledger = cache.getQueryData(raporQueries.leger(ids).queryKey)
+      const summary = await readSummary(ledger, row, ids, !!desk.isGenap)
+      // Another student's notes have been asked for since, or these twice.
+      if (asked.current !== row) return
+      asked.current = undefined
+      setOpened({ ...desk, selectedStudent: row })
+      setForm(summary)
+      setErrors({})
+      setIsSummaryModalOpen(true)
+    } catch (error) {
+      toast.error(errorText(error, 'Catatan gagal dimuat. Coba lagi.'))
+    }
   }
 
   function handleSummaryFormChange<Field extends keyof Summary>(field: Field, value: Summary[Field]) {
@@ -96,7 +131,7 @@ export function useRaporSummaryForm({
     period,
     isGenap,
     graduates,
-    leger: { kelas_id: selectedKelas, tahun_pelajaran_id: period.tahunPelajaranId, semester_id: period.semesterId },
+    leger: legerIn(period),
     isSummaryModalOpen,
     setIsSummaryModalOpen,
     selectedStudent,
