@@ -1,6 +1,6 @@
 import type { AnswerItem, StartedExam } from '@/exams/rules'
 
-import { isOfOtherAttempt, mergeAnswers, type Answer, type AnswerRecord, type Answers } from './rules'
+import { hasForgotten, isOfOtherAttempt, mergeAnswers, type Answer, type AnswerRecord, type Answers } from './rules'
 import type { cbtOfflineAnswerStore } from './store'
 
 export type AnswerStore = typeof cbtOfflineAnswerStore
@@ -58,11 +58,13 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
     answers: () => answers,
     attempt: () => attempt,
 
-    /** Puts together what the server, the device and this page know. */
+    /** Puts together what the server, the device and this page know. Says whether the student begins anew. */
     async take(started: StartedExam) {
       if (started.waktu_server) ahead = started.waktu_server - now()
       const stored = await store.getAllAnswers(jadwalId, studentKey)
-      const isStale = (record: Pick<AnswerRecord, 'attempt_id'>) => isOfOtherAttempt(record, started)
+      const isForgotten = hasForgotten(stored, started, now() + ahead)
+      const isRetake = isForgotten || (!!attempt && attempt !== started.attempt_id)
+      const isStale = (record: Pick<AnswerRecord, 'attempt_id'>) => isForgotten || isOfOtherAttempt(record, started)
       if (stored.some(isStale)) void store.clearSession(jadwalId, studentKey, isStale)
       if (isStale({ attempt_id: attempt })) {
         answers = {}
@@ -79,6 +81,7 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
           revisitCount: Math.max(revisitCount, revisit_count ?? 0),
         }))
       }
+      return isRetake
     },
 
     visit(id?: string) {

@@ -76,6 +76,19 @@ test('a reload goes on with the times, the violations and the question of the la
   ])
 })
 
+test('who begins anew finds no old answers, also where the server names no attempt', async () => {
+  const { clock, device, room, started, reload } = await begun({ sisa_waktu_detik: 3600 })
+  room.goTo(1)
+  room.choose('s2', 'B')
+  await clock.pass(60_000)
+  // One that has taken the answers, but tells none, counts the time.
+  started.sisa_waktu_detik = 3540
+  expect((await reload()).state.getState()).toMatchObject({ index: 1, answers: { s2: { jawaban: 'B' } } })
+  started.sisa_waktu_detik = 3600
+  expect((await reload()).state.getState()).toMatchObject({ index: 0, answers: {} })
+  expect([device.records.size, device.tab.started]).toEqual([0, clock.now()])
+})
+
 test('only a refusal discards a running exam, and the next student never resumes it', async () => {
   const { api, device, reload } = await begun()
   expect((await reload('salsa')).state.getState()).toMatchObject({ stage: 'TOKEN_GATE', signature: null })

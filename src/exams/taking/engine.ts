@@ -158,8 +158,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const seconds = secondsIn(started, !!metadata.pakta_integritas)
     const ends = clock.now() + seconds * 1000
     if (sheet?.jadwalId !== jadwalId) sheet = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
-    const isRetake = !!sheet.attempt() && sheet.attempt() !== started.attempt_id
-    await sheet.take(started)
+    const isRetake = await sheet.take(started)
     if (isClosed || get().stage === 'COMPLETED') return
 
     // A start time that another exam has left in this tab is not this one's.
@@ -173,7 +172,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       session: { nama_sesi, mapel, durasi_menit, ...session! },
       questions,
       loads: loads + 1,
-      index: questions[index] ? index : 0,
+      index: !isRetake && questions[index] ? index : 0,
       answers: sheet!.answers(),
       secondsLeft: seconds,
       violations: started.jumlah_pelanggaran ?? violations,

@@ -50,7 +50,7 @@ export function phone(api: World['api'], clock: World['clock']) {
       saveAnswer: async (record) =>
         void records.set(record.soal_id, { ...record, id: record.soal_id, is_synced: false }),
       getAllAnswers: async () => [...records.values()],
-      markAnswersSynced: async () => {},
+      markAnswersSynced: async () => records.forEach((record) => (record.is_synced = true)),
       clearSession: async (_jadwal, _student, isMeant = () => true) =>
         records.forEach((record, id) => isMeant(record) && records.delete(id)),
     },

@@ -22,6 +22,22 @@ export type AnswerRecord = {
 export const isOfOtherAttempt = ({ attempt_id }: Pick<AnswerRecord, 'attempt_id'>, started: StartedExam) =>
   !!started.attempt_id && attempt_id !== started.attempt_id
 
+const SOON = 30
+
+/**
+ * Whether a server that names no attempt has had the student begin anew: it knows none of the answers that it had taken, and
+ * gives more time than was left when they were given.
+ */
+export function hasForgotten(
+  records: Pick<AnswerRecord, 'is_synced' | 'timestamp'>[],
+  { attempt_id, jawaban_tersimpan, sisa_waktu_detik, durasi_menit }: StartedExam,
+  now: number,
+) {
+  const hasWholeTime = (sisa_waktu_detik ?? 0) > (durasi_menit ?? Infinity) * 60 - SOON
+  const wasTaken = records.some(({ is_synced, timestamp }) => is_synced && timestamp < now - SOON * 1000)
+  return !attempt_id && !jawaban_tersimpan.length && hasWholeTime && wasTaken
+}
+
 /** Of the server's answer and the device's, the later one counts. Where the server tells no time, the device's. */
 export function mergeAnswers(saved: StartedExam['jawaban_tersimpan'], local: [soalId: string, Answer][]) {
   const answers: Answers = {}
