@@ -236,6 +236,20 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   expect(JSON.stringify(sent)).not.toContain('nik')
 })
 
+test('a clearance begins before the register has the student’s diploma', async () => {
+  await signIn(clerk)
+  const register = await clearanceBastApi.getBukuEkspedisi({})
+  const { nama_siswa, nis } = register.data.entries[0]!
+  answerOnce('get', '/correspondence/clearance-bast/buku-ekspedisi', {
+    body: { ...register, data: { ...register.data, entries: [] } },
+  })
+  visit('/correspondence/bast-ijazah')
+  await press('Bebas Administrasi')
+  await user.type(await screen.findByRole('combobox', { name: 'Siswa' }), nis!)
+  await user.click(await screen.findByRole('option', { name: new RegExp(nama_siswa) }))
+  expect(await screen.findByText(new RegExp(`^${nama_siswa} \\(NIS: ${nis}`))).toBeTruthy()
+})
+
 test('a diploma is handed over where the server tells only what the record is filed with', async () => {
   withoutPictures()
   await openApp('/correspondence/bast-ijazah', clerk)

@@ -119,9 +119,15 @@ export default function BastIjazahView() {
             </>
           }
           toolbarRight={
-            <AppButton variant="outline" onClick={() => open({ name: 'print' })}>
-              <Printer aria-hidden /> Cetak Buku Ekspedisi
-            </AppButton>
+            <>
+              {/* Clearances begin before the diplomas come, which is when some registers list a graduate. */}
+              <AppButton variant="outline" onClick={() => open({ name: 'clearance' })}>
+                <ClipboardCheck aria-hidden /> Bebas Administrasi
+              </AppButton>
+              <AppButton variant="outline" onClick={() => open({ name: 'print' })}>
+                <Printer aria-hidden /> Cetak Buku Ekspedisi
+              </AppButton>
+            </>
           }
           {...paging}
         />

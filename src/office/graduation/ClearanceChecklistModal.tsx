@@ -4,11 +4,13 @@ import { CircleCheck, CircleX, Pencil, RefreshCw } from 'lucide-react'
 import { useState } from 'react'
 
 import { useJenjang } from '@/academic/state'
+import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
+import { Modal } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 
@@ -19,9 +21,20 @@ import { useUpdateClearance } from './writes'
 
 type Props = { onClose: () => void; siswaId?: string; onSuccess?: () => void }
 
-/** The five posts that a graduate must be clear of, above the letter that says so. */
+const title = 'Lembar Verifikasi Bebas Administrasi Sekolah'
+
+/** The five posts that a graduate must be clear of, above their letter. Without a student it first asks for one. */
 export default function ClearanceChecklistModal({ siswaId, ...props }: Props) {
-  return siswaId && <Checklist key={siswaId} siswaId={siswaId} {...props} />
+  const [picked, pick] = useState<string>()
+  const id = siswaId ?? picked
+  if (id) return <Checklist key={id} siswaId={id} {...props} />
+  return (
+    <Modal size="lg" title={title} description="Pilih siswa tingkat akhir atau lulusan." onClose={props.onClose}>
+      <div className="min-h-64">
+        <SmartStudentPicker aria-label="Siswa" alsoFind="graduates" onSelect={(siswa) => pick(siswa.id)} />
+      </div>
+    </Modal>
+  )
 }
 
 function Checklist({ siswaId, onClose, onSuccess }: Props & { siswaId: string }) {
@@ -56,7 +69,7 @@ function Checklist({ siswaId, onClose, onSuccess }: Props & { siswaId: string })
 
   return (
     <UniversalDocumentModal
-      title="Lembar Verifikasi Bebas Administrasi Sekolah"
+      title={title}
       subtitle={siswa ? `${siswa.nama_siswa} (NIS: ${siswa.nis || '-'} | Kelas: ${siswa.kelas})` : 'Pelepasan Siswa'}
       documentTitle={siswa && `Bebas Administrasi ${siswa.nama_siswa}`}
       allowLogoToggles
