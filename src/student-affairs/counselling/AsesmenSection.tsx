@@ -37,7 +37,7 @@ export default function AsesmenSection() {
   const [dialog, open] = useState<{ record?: Asesmen }>()
   const onAdd = may.manage && (() => open({}))
   const actions = (record: Asesmen) =>
-    record.deleted_at
+    record.isDeleted
       ? [restore(record)]
       : [
           { label: 'Cetak Laporan', icon: Printer, onClick: () => print(record) },

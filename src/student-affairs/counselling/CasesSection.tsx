@@ -63,7 +63,7 @@ export default function CasesSection() {
       isOnCard: true,
       onClick: () => open({ mode: 'detail', record }),
     }
-    if (record.deleted_at) return [detail, restore(record)]
+    if (record.isDeleted) return [detail, restore(record)]
     const turn =
       record.status === 'SELESAI'
         ? { label: 'Buka Kembali Kasus', icon: RotateCcw, onClick: () => reopen(record) }

@@ -28,7 +28,7 @@ export default function HomeVisitSection() {
   const [dialog, open] = useState<{ record?: HomeVisit }>()
   const onAdd = may.manage && (() => open({}))
   const actions = (record: HomeVisit) =>
-    record.deleted_at
+    record.isDeleted
       ? [restore(record)]
       : [
           may.manage && { label: 'Edit Kunjungan', icon: Pencil, onClick: () => open({ record }) },

@@ -46,7 +46,7 @@ export default function KonselingSection() {
   const onAdd = may.manage && (() => open({ mode: 'form' }))
 
   function actions(record: Konseling) {
-    if (record.deleted_at) return [restore(record)]
+    if (record.isDeleted) return [restore(record)]
     const isRunning = may.manage && record.status !== 'SELESAI'
     return [
       isRunning && {

@@ -11,6 +11,7 @@ import {
   type EwsRiskStudent,
   type HomeVisit,
   type KasusBK,
+  type Kept,
   type Konseling,
   type Pemanggilan,
   type RiskTrend,
@@ -29,14 +30,13 @@ export type BpbkFilter = StudentRecordFilter & {
 export type BkAuditFilter = ListFilter & { entity?: string; action?: string }
 
 /** What may be sent of a counselling record. */
-export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'closed_at'>>
+export type BpbkBody<Row> = Payload<
+  Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'isDeleted' | 'closed_at'>
+>
 
-/** What lies in the recycle bin is deleted, also where a server does not say so of each record. */
-const fromBin = <Row>(row: Row): Row => ({ deleted_at: 'unknown', ...row })
-
-async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
-  const clean = filter.show_deleted ? fromBin<Row> : undefined
-  const read = (narrowing: BpbkFilter) => getPage<Row>(path, { params: chosen(narrowing), place, clean })
+async function listOf<Row extends Kept>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
+  const clean = (row: Row): Row => ({ ...row, isDeleted: !!(filter.show_deleted || row.deleted_at) })
+  const read = (narrowing: BpbkFilter) => getPage(path, { params: chosen(narrowing), place, clean })
   if (filter.status !== OPEN) return read(filter)
   const { status: _, page = 1, limit = 10, ...others } = filter
   const rows = await allPages((paging) => read({ ...others, ...paging }))
@@ -44,7 +44,7 @@ async function listOf<Row>(path: string, place: string, filter: BpbkFilter): Pro
 }
 
 /** The six kinds of record are kept alike. Deleting puts one into the recycle bin. */
-function requestsOf<Row extends { id: string }>(name: string) {
+function requestsOf<Row extends Kept>(name: string) {
   const path = `/bpbk/${name}`
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   return {

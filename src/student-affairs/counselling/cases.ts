@@ -2,12 +2,13 @@ import type { StudentBrief } from '@/student-affairs/rules'
 
 export type Visibility = 'SENSITIVE' | 'LIMITED' | 'PUBLIC'
 
-type Kept = {
+export type Kept = {
   id: string
   siswa_id: string
   Siswa?: StudentBrief | null
-  /** Set while the record lies in the recycle bin. */
   deleted_at?: string | null
+  /** It lies in the recycle bin, also where the server names no `deleted_at`. */
+  isDeleted?: boolean
 }
 
 /** The master case, which ties together the other records of one problem. */

@@ -280,9 +280,9 @@ test("a class's list leaves out another's case, also where that is the school's 
 
 test('what lies in the recycle bin counts as deleted, also where the server does not say so', async () => {
   await signIn('bpbk@sekolah.test')
-  const list = [{ id: 'a', siswa_id: 'siswa-0300', tanggal: getTenantToday(), alasan: 'Terhapus keliru' }]
+  const list = [{ id: 'a', siswa_id: 'siswa-0300', alasan: 'Terhapus keliru', deleted_at: null }]
   answerOnce('get', '/bpbk/home-visit', { body: { success: true, data: { list } } })
-  expect((await bpbkApi.getHomeVisits({ show_deleted: true })).rows[0]!.deleted_at).toBeTruthy()
+  expect((await bpbkApi.getHomeVisits({ show_deleted: true })).rows[0]!.isDeleted).toBe(true)
 })
 
 test("a student does not see others' counselling, also where the server lists it", async () => {

@@ -49,7 +49,7 @@ export default function RujukanSection() {
   const onAdd = may.manage && (() => open({}))
 
   function actions(record: Rujukan) {
-    if (record.deleted_at) return <RestoreButton kind="Rujukan" id={record.id} />
+    if (record.isDeleted) return <RestoreButton kind="Rujukan" id={record.id} />
     const historyOf = record.siswa_id ?? record.KasusBK?.siswa_id
     return (
       <RowActions

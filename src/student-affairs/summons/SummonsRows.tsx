@@ -81,7 +81,7 @@ export const SummonsCard = memo(function SummonsCard(props: Props) {
 export function SummonsButtons({ item, onViewDetail, changes, isCard }: Props & { isCard?: boolean }) {
   const send = useSendSummons()
   const { id, status } = item
-  if (item.deleted_at) return <RestoreButton kind="Pemanggilan" id={id} />
+  if (item.isDeleted) return <RestoreButton kind="Pemanggilan" id={id} />
   const main = (text: string, title: string, onClick: () => void, disabled?: boolean) => (
     <AppButton size="sm" variant="outline" title={title} disabled={disabled} onClick={onClick}>
       {text}
