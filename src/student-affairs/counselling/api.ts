@@ -34,7 +34,9 @@ export type BpbkBody<Row> = Payload<
   Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'isDeleted' | 'closed_at'>
 >
 
-async function listOf<Row extends Kept>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
+type Binned = Pick<Kept, 'id' | 'deleted_at'>
+
+async function listOf<Row extends Binned>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
   const clean = (row: Row): Row => ({ ...row, isDeleted: !!(filter.show_deleted || row.deleted_at) })
   const read = (narrowing: BpbkFilter) => getPage(path, { params: chosen(narrowing), place, clean })
   if (filter.status !== OPEN) return read(filter)
@@ -44,7 +46,7 @@ async function listOf<Row extends Kept>(path: string, place: string, filter: Bpb
 }
 
 /** The six kinds of record are kept alike. Deleting puts one into the recycle bin. */
-function requestsOf<Row extends Kept>(name: string) {
+function requestsOf<Row extends Binned>(name: string) {
   const path = `/bpbk/${name}`
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   return {
