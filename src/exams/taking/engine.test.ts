@@ -175,18 +175,25 @@ test('no time left is the whole duration at the start, and the end on a restore,
 })
 
 test('who has finished by now leaves the room, unless the server lacks answers', async () => {
-  const { api, clock, room } = await begun()
-  api.getMyExams.mockResolvedValue([cleanMyExam({ id: 'j', status_peserta: 'FINISHED' })])
-  api.submitFinal.mockRejectedValue(new Failure('Sudah diselesaikan.', { isRefusal: true, status: 400 }))
-  async function handIn() {
-    room.submit()
-    await settle()
-    return room.state.getState()
+  const sit = async () => {
+    const { api, clock, room } = await begun()
+    api.getMyExams.mockResolvedValue([cleanMyExam({ id: 'j', status_peserta: 'FINISHED' })])
+    api.submitFinal.mockRejectedValue(new Failure('Sudah diselesaikan.', { isRefusal: true, status: 400 }))
+    async function handIn() {
+      room.submit()
+      await settle()
+      return room.state.getState()
+    }
+    return { clock, room, handIn }
   }
+  const { clock, room, handIn } = await sit()
   room.choose('s1', 'A')
   expect(await handIn()).toMatchObject({ stage: 'EXAM_ROOM', submitError: 'Sudah diselesaikan.' })
   await clock.pass(1200)
   expect(await handIn()).toMatchObject({ stage: 'COMPLETED' })
+  const idle = await sit()
+  idle.room.toggleDoubt('s1')
+  expect(await idle.handIn()).toMatchObject({ stage: 'COMPLETED' })
 })
 
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {

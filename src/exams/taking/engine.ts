@@ -14,7 +14,7 @@ import {
 
 import { createAnswerSheet, type AnswerSheet } from './answerSheet'
 import { initialState, type RoomState, type World } from './roomState'
-import type { Answers } from './rules'
+import { countAnswers, type Answers } from './rules'
 
 export type ExamRoom = ReturnType<typeof createExamRoom>
 type Link = { jadwalId?: string | null; token?: string | null }
@@ -336,7 +336,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const jawaban_final = sheet.items(get().questions.map(({ id }) => id))
       complete(await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() }))
     } catch (error) {
-      if (isRefusal(error) && delivered === given && (await isOver(sheet.jadwalId))) return complete()
+      const hasAll = delivered === given || !countAnswers(given).answered
+      if (isRefusal(error) && hasAll && (await isOver(sheet.jadwalId))) return complete()
       const fallback = 'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.'
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
