@@ -44,12 +44,13 @@ function gradeRows(call: Call) {
   const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
   const next = starts.toSorted().find((start) => start > begins) ?? '9'
   // One of the year before may run past the summer. Clients ask for a year that is none, to see whether it is heeded.
-  const isOfYear = !semester || semester.tahun_pelajaran_id === tahun_pelajaran_id
+  const isOfYear = !!semester && semester.tahun_pelajaran_id === tahun_pelajaran_id
   const goesOn = ({ tanggal_selesai, status: now }: Placement) =>
     isOfYear && (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
+  const isListed = inYear(records, tahun_pelajaran_id)
   return placementsAsked({ ...call, query: asked }, tahun_pelajaran_id)
     .filter(isDue)
-    .filter((one) => !tahun_pelajaran_id || one.tahun_pelajaran_id === tahun_pelajaran_id || goesOn(one))
+    .filter((one) => isListed(one) || goesOn(one))
     .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) < next.slice(0, 10))
     .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
     .map((placement) => {

@@ -32,6 +32,8 @@ test("a save lays what was typed over a colleague's newest entries, and refuses 
   await press('Simpan')
   await screen.findByText('Semua nilai tersimpan')
   expect(lastBatch()).toHaveLength(12)
+  // Those that were plotted from a spreadsheet have none: a server would find nobody.
+  expect(requests('get', '/hubin/penempatan/rekap').filter(({ query }) => query.semester_id)).toEqual([])
   expect(await stored('pkl-1')).toMatchObject({ hard_sop_k3lh: 80, sidang_materi: 100, nilai_akhir_pkl: 83.5 })
 })
 

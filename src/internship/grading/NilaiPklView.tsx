@@ -4,7 +4,11 @@ import { ChevronsDownUp, ChevronsUpDown, Printer, SlidersHorizontal } from 'luci
 import { Activity, lazy, Suspense, useEffect, useMemo, useState } from 'react'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
+import { useSemesterOptions } from '@/academic/periods/queries'
+import { lastMonthOf } from '@/academic/periods/rules'
 import { useLiveQuery } from '@/core/live'
+import { getTenantToday } from '@/core/time'
+import type { RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -75,12 +79,19 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
   // The monitors have no status filter of their own.
   const status = isGrading ? filter.status : 'ELIGIBLE'
   const enabled = !!tahun_pelajaran_id && !chosenPeriod.toolbarProps.isLoadingSem
-  const grades = hubinQueries.rekap({ ...period, status })
+  const grades = hubinQueries.rekap({ tahun_pelajaran_id: period.tahun_pelajaran_id, status })
   const rekap = useLiveQuery({ ...grades, enabled })
   const settings = useQuery({ ...hubinQueries.settings(tahun_pelajaran_id), enabled })
   const scheme = useMemo(() => effectiveScheme(settings.data), [settings.data])
   const majors = useJurusanOptions().rawList
-  const read = useMemo(() => rekap.data?.map((one) => toGradeRow(one, majors)) ?? [], [rekap.data, majors])
+  const semester = useSemesterOptions().allRawList.find(({ id }) => id === semester_id)
+  const lastMonth = (semester && lastMonthOf(semester)) || '9'
+  const read = useMemo(() => {
+    // What is still planned for the next semester is nobody's to grade in this one.
+    const isAhead = ({ tanggal_mulai: start }: RekapPkl) =>
+      !!start && start.slice(0, 10) > getTenantToday() && start.slice(0, 7) > lastMonth
+    return rekap.data?.filter((one) => !isAhead(one)).map((one) => toGradeRow(one, majors)) ?? []
+  }, [rekap.data, lastMonth, majors])
 
   function isInScope(row: NilaiPkl) {
     if (asExaminer) return rights.examines(row)

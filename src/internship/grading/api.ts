@@ -6,9 +6,12 @@ import type { DeskripsiTp, DeskripsiTpBody } from '@/internship/objectives/rules
 import type { RekapPkl, SertifikatPklAnswer } from '@/internship/placements/rules'
 import { hubin } from '@/internship/rules'
 
-import type { GradePeriod, PklScoreBatch, PklScoreItem, SanggahReason } from './rules'
+import type { PklScoreBatch, PklScoreItem, SanggahReason } from './rules'
 
-type RekapFilter = GradePeriod & Partial<Record<'status' | 'jurusan_id' | 'kelas_id' | 'pembimbing_id', string>>
+/** No semester: an internship may last two, and one that came from a spreadsheet names none. */
+type RekapFilter = Partial<
+  Record<'tahun_pelajaran_id' | 'status' | 'jurusan_id' | 'kelas_id' | 'pembimbing_id', string>
+>
 
 type MajorAndYear = { jurusan_id?: string; tahun_pelajaran_id?: string }
 

@@ -1,5 +1,5 @@
 // What is typed lies over what was read, so that neither a refresh nor a colleague's save takes anything away.
-import type { GradePeriod, NilaiPkl, PklScoreItem } from './row'
+import { periodOfItem, type GradePeriod, type NilaiPkl, type PklScoreItem } from './row'
 import {
   computeNilaiAkhirPkl,
   computeSidangScore,
@@ -124,7 +124,7 @@ export const toScoreItem = (row: NilaiPkl, period: GradePeriod, typed: GradeEdit
     ]),
   ),
   catatan_pkl: [row.catatan_pkl, row.catatan_mutasi].filter(Boolean).join('\n'),
-  ...period,
+  ...periodOfItem(row, period),
 })
 
 /** Those of a partner's two names that are worth copying. */

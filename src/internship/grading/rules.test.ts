@@ -87,6 +87,11 @@ test('counted absences are stored only where somebody has typed them', () => {
   expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
 })
 
+test('a save in the next semester leaves an internship in its own', () => {
+  const sent = (semester_id?: string) => toScoreItem(toGradeRow({ id: 'p', semester_id }), { semester_id: 'genap' })
+  expect([sent('ganjil').semester_id, sent().semester_id]).toEqual(['ganjil', 'genap'])
+})
+
 test("a partner's address and objectives are not stored with the grades", () => {
   const partner = { deskripsi_tp: 'Menyambung serat optik', Mitra: { alamat: 'Jl. Lama' } }
   const sent = (alamat_dudi?: string) => toScoreItem(toGradeRow({ alamat_dudi, ...partner }), {})

@@ -53,7 +53,7 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
   const confirm = useConfirm()
   const write = useSaveGrades({ done: 'Nilai PKL, identitas instruktur, dan presensi berhasil disimpan!' })
 
-  const readLatestGrades = useLatestGrades(edits, { ...period, status })
+  const readLatestGrades = useLatestGrades(edits, period, status)
 
   // A save sends every field. So the rows are read again first: an examiner may just have entered something.
   const send = useMutation({

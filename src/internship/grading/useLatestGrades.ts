@@ -13,18 +13,18 @@ import type { Edits, Typed } from './state'
  * in meanwhile. Nothing is returned to a user who goes back. An intern whom the list has lost, as to another supervisor, is
  * named: a server would refuse the others' grades with this one's.
  */
-export function useLatestGrades(edits: Edits, filter: GradePeriod & { status: string }) {
+export function useLatestGrades(edits: Edits, { tahun_pelajaran_id }: GradePeriod, shown: string) {
   const confirm = useConfirm()
 
   async function readOf(status: string) {
-    const query = hubinQueries.rekap({ ...filter, status })
+    const query = hubinQueries.rekap({ tahun_pelajaran_id, status })
     const placements = await readLatest(() => cache.fetchQuery({ ...query, staleTime: 0 }))
     return placements.map((one) => toGradeRow(one)).map((row) => [row.siswa_pkl_id, row] as const)
   }
 
   return async function readLatestGrades(changes: Typed) {
     async function read() {
-      const rows = new Map(await readOf(filter.status))
+      const rows = new Map(await readOf(shown))
       // Some were typed while the list showed another status.
       const isWhole = Object.keys(changes).every((id) => rows.has(id))
       return isWhole ? rows : new Map([...(await readOf('ALL')), ...rows])

@@ -11,6 +11,7 @@ import { errorText } from '@/core/request'
 import {
   evaluateDudiScoreCompleteness,
   INDUSTRY_COMPONENTS,
+  periodOfItem,
   resultsOf,
   scoreText,
   type IndustryComponent,
@@ -50,7 +51,7 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
   const corrections = useStore(edits.store)
   const count = Object.keys(corrections).length
   const write = useSaveGrades()
-  const readLatestGrades = useLatestGrades(edits, { ...period, status: 'ELIGIBLE' })
+  const readLatestGrades = useLatestGrades(edits, period, 'ELIGIBLE')
   const save = useMutation({
     mutationFn: async () => {
       const wrong = wrongScoresText(corrections)
@@ -64,7 +65,8 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
       const saved = Object.entries(corrections).filter(([id]) => fresh.has(id))
       if (!saved.length) return
       const scores = saved.map(([id, { edit }]) => {
-        return { siswa_pkl_id: id, ...edit, ...resultsOf(fresh.get(id)!, edit, scheme), ...period }
+        const row = fresh.get(id)!
+        return { siswa_pkl_id: id, ...edit, ...resultsOf(row, edit, scheme), ...periodOfItem(row, period) }
       })
       await write.mutateAsync({ scores, ...period })
       toast.success(`Berhasil menyimpan koreksi nilai PKL untuk ${saved.length} siswa!`)
