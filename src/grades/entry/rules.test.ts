@@ -34,6 +34,11 @@ function pasted(text: string, row = 0, column = 0) {
   return edits.filter(({ value }) => value).map((edit) => `${edit.row} ${edit.column} ${edit.value}`)
 }
 
+test('a class is listed also where only somebody who has left it has a grade', () => {
+  const names = buildSheetRows([{ id: 's1', nama_siswa: 'Ani Lestari' }], [{ ...budi!, sumatif_1: 60 }])
+  expect(names.map(({ nama }) => nama)).toEqual(['Ani Lestari', 'Budi Santoso'])
+})
+
 test("the sheet's own copy lands where it came from: whole, without its heading, or sorted otherwise", () => {
   const [head, first, second] = sheetAsText(graded, 'sumatif').split('\n')
   const same = ['s1 deskripsi_cp Baik', 's1 sumatif_1 80', 's1 sumatif_2 90', 's1 sumatif_akhir 70', 's2 sumatif_1 60']

@@ -25,14 +25,12 @@ type Student = { id: string; nama_siswa?: string; nis?: string; nisn?: string }
 
 const blank = { ...mapSlots(() => null), nilai: null, nilai_rapor_final: null, deskripsi_cp: '', deskripsi: '' }
 
-/** The class's students, and whoever else has a stored grade. Grades of an entirely other class stand alone. */
+/** The class's students, and whoever else has a stored row: that may be only somebody who has left. */
 export function buildSheetRows(students: readonly Student[], stored: readonly NilaiRapor[]): NilaiRapor[] {
   const rows = new Map<string, NilaiRapor>()
   for (const row of stored) if (!rows.has(row.siswa_id)) rows.set(row.siswa_id, row)
-  if (!rows.size || students.some(({ id }) => rows.has(id))) {
-    for (const { id, nama_siswa, nis, nisn } of students) {
-      rows.set(id, { ...blank, ...rows.get(id), siswa_id: id, nama: nama_siswa || '—', nis: nis || nisn || '—' })
-    }
+  for (const { id, nama_siswa, nis, nisn } of students) {
+    rows.set(id, { ...blank, ...rows.get(id), siswa_id: id, nama: nama_siswa || '—', nis: nis || nisn || '—' })
   }
   return [...rows.values()].toSorted((a, b) => a.nama.localeCompare(b.nama, 'id'))
 }
