@@ -16,6 +16,13 @@ test.each([
   expect(requests().flatMap(({ path }) => (paths.includes(path) ? path : []))).toEqual(paths.slice(0, asked))
 })
 
+test("an activity's times come without seconds", async () => {
+  await signIn()
+  const data = [{ id: 'apel', waktu_mulai: '06:30:00', waktu_selesai: '07:00:00' }]
+  answerOnce('get', paths[0]!, { body: { success: true, data } })
+  expect(await jadwalApi.getJadwalKegiatan()).toMatchObject([{ waktu_mulai: '06:30', waktu_selesai: '07:00' }])
+})
+
 test('activities that no address gives are a failure, not an empty week', async () => {
   await signIn()
   for (const path of paths) answerOnce('get', path, { status: 404 })

@@ -79,8 +79,15 @@ async function activitiesAt(path: string, params: ActivityFilter) {
   const answer: unknown = await apiRequest('get', path, { ...quietly, params, bare: true })
   const list = Array.isArray(answer) ? answer : (answer as { data?: unknown } | null)?.data
   if (list === null || list === undefined) throw new Failure(`Empty response from ${path}`)
-  return extractListFromResponse<JadwalKegiatan>(answer)
+  return extractListFromResponse<JadwalKegiatan>(answer).map(cleanActivity)
 }
+
+/** Some servers tell the seconds. As texts, `07:00:00` would be later than `07:00`. */
+const cleanActivity = (activity: JadwalKegiatan): JadwalKegiatan => ({
+  ...activity,
+  waktu_mulai: activity.waktu_mulai?.slice(0, 5),
+  waktu_selesai: activity.waktu_selesai?.slice(0, 5),
+})
 
 /** Servers keep the activities at one of three addresses. The last one's entries have no days. */
 const getJadwalKegiatan = (params: ActivityFilter = {}) =>
