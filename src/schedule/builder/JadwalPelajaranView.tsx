@@ -56,14 +56,14 @@ export default function JadwalPelajaranView({ hideLayout }: { hideLayout?: boole
 function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
   const navigate = useNavigate()
   const confirm = useConfirm()
-  const { user, isSiswa } = useRoleFlags()
+  const { activeGuruId = '', isSiswa } = useRoleFlags()
   const may = useRights({ manage: 'academic.schedules.manage', seeContracts: 'academic.teaching.view' }, 'isKurikulum')
   const filter = useAcademicFilter({ enableTp: true, enableSemester: true })
   const classes = useKelasOptions()
   const clear = useClearJadwal()
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>(may.manage ? 'builder' : 'grid')
   const [chosenKelas, setKelasId] = useState('')
-  const [guruId, setGuruId] = useState(may.manage ? '' : (user?.guru_id ?? ''))
+  const [guruId, setGuruId] = useState(may.manage ? '' : activeGuruId)
   const [dialog, open] = useState<'import' | 'roster'>()
 
   const { tahunPelajaranId, semesterId } = filter.values

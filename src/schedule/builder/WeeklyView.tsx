@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 
 import { useLiveQuery } from '@/core/live'
-import { useAuthStore } from '@/core/session'
+import { useRoleFlags } from '@/core/rights'
 import { useUnifiedScheduleData } from '@/schedule/habituation/queries'
 import { jadwalQueries } from '@/schedule/queries'
 import { isTaughtBy } from '@/schedule/rules'
@@ -25,7 +25,7 @@ export default function WeeklyView({ period, isRunning, kelasId, guruId, readOnl
   const writes = useLessonWrites(period, week.resolveSlotTime)
   const [editor, setEditor] = useState<SlotEditorState>()
   // Who only reads a class's week, or his own, is spared the whole school's.
-  const isOwn = useAuthStore(({ user }) => readOnly && !!guruId && user?.guru_id === guruId)
+  const isOwn = useRoleFlags().activeGuruId === guruId && readOnly && !!guruId
   const own = useLiveQuery({ ...jadwalQueries.myWeek(period), enabled: isOwn })
   const { pembiasaanJadwalItems: activities, ...lessons } = useUnifiedScheduleData({
     tahunPelajaranId: period.tahun_pelajaran_id,
