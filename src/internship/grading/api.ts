@@ -24,8 +24,11 @@ export const gradesApi = {
       repeatable: true,
       data: Array.isArray(batch) ? { scores: batch } : batch,
     }),
-  getRekapPklSiswa: (params: RekapFilter = {}) =>
-    getList<RekapPkl>(hubin`penempatan/rekap`, { params: chosen(params) }),
+  /** `ALL` is no status that a placement has. */
+  getRekapPklSiswa: ({ status, ...params }: RekapFilter = {}) =>
+    getList<RekapPkl>(hubin`penempatan/rekap`, {
+      params: chosen({ ...params, status: status === 'ALL' ? undefined : status }),
+    }),
   submitPklSanggah: (id: string, data: { alasan: SanggahReason; catatan: string }) =>
     apiRequest('post', hubin`penempatan/${id}/sanggah`, { data }),
   reviewPklSanggah: (id: string, data: { decision: 'APPROVE' | 'REJECT' }) =>
