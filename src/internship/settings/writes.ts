@@ -1,4 +1,5 @@
 import { cache, useWrite } from '@/core/cache'
+import { isRefusal } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { hubinApi } from '@/internship/api'
 import {
@@ -33,7 +34,10 @@ export function useSaveScheme() {
   return useWrite(
     async (scheme: PklGradingScheme & { tahun_pelajaran_id: string }) => {
       await hubinApi.updateSettings(scheme)
-      if (may.grade) await renewFinalScores(scheme)
+      // The office may hold its post without this right, and others keep the settings alone.
+      await renewFinalScores(scheme).catch((error: unknown) => {
+        if (may.grade || !isRefusal(error)) throw error
+      })
     },
     ['hubin-settings', 'penempatan-pkl'],
     { done: 'Skema penilaian berhasil disimpan', failed: 'Gagal menyimpan pengaturan' },
