@@ -4,12 +4,14 @@ import { press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
 import { kospConfigApi } from '@/curriculum/kosp/api'
 import { getBahanAjarReader } from '@/curriculum/modules/api'
 import { readFlows } from '@/curriculum/planning/queries'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { supervisiQueries } from '@/curriculum/supervision/queries'
 import { analysisOf } from '@/curriculum/supervision/rules'
+import { guruMapelApi } from '@/teachers/assignments/api'
 
 import { kurikulumApi } from './api'
 
@@ -34,6 +36,20 @@ test("a teacher plans and writes with his own goals and documents, where a serve
     for (const _ of ['list', 'probe']) answerOnce('get', path, { body: { success: true, data } })
   expect(await readFlows({ guru_id: 'b' })).toMatchObject([{ id: 'b' }])
   expect(await cache.fetchQuery(perangkatAjarQuery({ guru_id: 'b' }))).toMatchObject([{ id: 'b' }])
+})
+
+test("a teacher's papers have his NIP, also where his assignments only name him", async () => {
+  await signIn('guru@sekolah.test')
+  const data = (await guruMapelApi.getGuruMapelList({ guru_id: 'guru-guru' })).map((one) => ({
+    ...one,
+    Guru: { nama_guru: one.Guru!.nama_guru },
+  }))
+  answerOnce('get', '/kurikulum/guru-mapel', { body: { success: true, data } })
+  visit('/kurikulum/atp')
+  await press('Susun KKTP')
+  await press('Cetak')
+  const { nip } = useAuthStore.getState().user!.guru_profile!
+  expect(await screen.findByText(`NIP. ${nip}`)).toBeDefined()
 })
 
 test('a period without lessons has no progress of grades', async () => {

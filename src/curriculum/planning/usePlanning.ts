@@ -75,12 +75,13 @@ export function usePlanning({
   const fase = chosenFase || phaseOfGrade(tingkatList[0]) || 'E'
   const isOwn = guruId === ownId
   // Whoever teaches only a part of somebody's subject has no assignment that names him.
-  const guru = (assignments.data?.[0] ?? current[0])?.Guru ?? (isOwn ? user?.guru_profile : undefined)
+  const own = isOwn ? user?.guru_profile : undefined
+  const guru = (assignments.data?.[0] ?? current[0])?.Guru ?? own
   const flowIn = (phase: string) => flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === phase)
   return {
     guruId,
     teacher: guru?.nama_guru || (isOwn && user?.full_name) || '',
-    nip: ownNip(guru?.nip),
+    nip: ownNip(guru?.nip ?? own?.nip),
     year: activeYear,
     semester: activeSemester,
     /** That a paper can be made for. */
