@@ -56,8 +56,12 @@ test('a class that a server only names is known all the same', async () => {
   expect((await readParticipants('j'))[0]!.Siswa.Kelas).toEqual({ id: 'x-akl-1', ...Kelas })
 })
 
-test('who never began an exam is listed, also where a server knows only the others', async () => {
+test.each([
+  ['a server knows only the others', 200],
+  ['it also keeps the school years to the office', 403],
+])('who never began an exam is listed, also where %s', async (_where, status) => {
   await signIn('guru@sekolah.test')
+  if (status !== 200) answerOnce('get', '/academic/tahun-pelajaran', { status })
   const [first, ...others] = await readParticipants('sesi-1-x-akl-1')
   const { is_newcomer: _, ...sat } = first!
   answerOnce('get', '/cbt/jadwal/sesi-1-x-akl-1/peserta', { body: { success: true, data: [sat] } })

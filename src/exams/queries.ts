@@ -48,10 +48,8 @@ export async function readEvent(id?: string) {
   return stored?.summary.flatMap(({ events }) => events).find((event) => event.id === id)
 }
 
-type Asked = Parameters<typeof cbtApi.getPesertaList>[1]
-
 /** Everybody who sits a session, or should have. */
-export const readParticipants = async (jadwalId: string, params?: Asked) =>
+export const readParticipants = async (jadwalId: string, params?: { tanpa_ttd: true }) =>
   (await import('./participants')).readParticipants(jadwalId, params)
 
 export const cbtQueries = {
