@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Trophy } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { useSearchParams } from 'react-router'
@@ -13,6 +14,7 @@ import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { kesiswaanQueries, useRecordRights } from '@/student-affairs/queries'
 import type { AchievementRecord } from '@/student-affairs/rules'
+import { siswaQueries } from '@/students/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -68,13 +70,21 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
   const read = useLiveQuery(
     kesiswaanQueries.prestasi.whole({ tahun_pelajaran_id, kelas_id: classThen ? '' : kelas_id }),
   )
+  // Many servers tell today's class with a record of then.
+  const pupilsThen = useQuery({
+    ...siswaQueries.whole({ tahun_pelajaran_id, kelas_id: classThen?.id }),
+    enabled: !!classThen,
+    select: (pupils) => new Set(pupils.map(({ id }) => id)),
+  })
+  const isOfClass = ({ siswa_id, Siswa }: AchievementRecord) =>
+    pupilsThen.data?.size ? pupilsThen.data.has(siswa_id) : Siswa?.Kelas?.nama_kelas === classThen?.nama_kelas
   const { sort, sorting } = useSort<AchievementRecord>()
   const [dialog, open] = useState<{ mode: 'form' | 'detail'; record?: AchievementRecord }>()
   const close = () => open(undefined)
 
   const found = read.data?.filter(
     (record) =>
-      (!classThen || record.Siswa?.Kelas?.nama_kelas === classThen.nama_kelas) &&
+      (!classThen || isOfClass(record)) &&
       (level === 'ALL' || levelOf(record) === level) &&
       (field === 'ALL' || record.Jenis?.kategori === field) &&
       mentions(filter.search, record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis),
@@ -113,6 +123,7 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
       <Card>
         <Table
           data={{ ...read, data: rows && pageOf<AchievementRecord>(filter)([...rows]) }}
+          isLoading={pupilsThen.isLoading}
           name="Prestasi"
           {...layout}
           card={(record) => <AchievementCard record={record} onOpen={() => actions.onDetail(record)} />}
