@@ -1,4 +1,4 @@
 import type { Reader } from '@/core/viewer'
 
-export const readsTeachingDocuments: Reader = ({ user, isKepsek, can }) =>
-  !!user?.guru_profile || isKepsek || can('curriculum.view')
+export const readsTeachingDocuments: Reader = ({ user, isKepsek, isKurikulum, can }) =>
+  !!user?.guru_profile || isKepsek || isKurikulum || can('curriculum.view')
