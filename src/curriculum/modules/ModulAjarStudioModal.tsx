@@ -3,6 +3,7 @@ import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useWrite } from '@/core/cache'
+import { present } from '@/core/records'
 import { Failure } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { kurikulumApi } from '@/curriculum/api'
@@ -56,7 +57,10 @@ function Loader(props: Props) {
     if (perangkatId && written && !konten.length) {
       return (
         <OnDemand>
-          <PerangkatAjarWordEditorModal itemData={written} onClose={props.onClose} />
+          <PerangkatAjarWordEditorModal
+            itemData={{ ...props.perangkat, ...present(written) }}
+            onClose={props.onClose}
+          />
         </OnDemand>
       )
     }
