@@ -126,11 +126,15 @@ type ClassProps = {
 
 function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isReadOnly, ...props }: ClassProps) {
   const { hasPupilsNow, semesterId: semester_id, onUnsaved } = props
-  // In another year the class had other students, and one that is closed has none: the stored ratings tell who.
-  const students = useQuery(siswaQueries.whole(hasPupilsNow ? { kelas_id, status: 'AKTIF' } : { semester_id }))
+  const pupils = siswaQueries.whole({ kelas_id, status: 'AKTIF' })
+  const hasGraduated = useQuery({ ...pupils, enabled: hasPupilsNow }).data?.length === 0
+  // In another year the class had other students, and one that is closed or has graduated has none: the stored ratings
+  // tell who.
+  const isToday = hasPupilsNow && !hasGraduated
+  const students = useQuery(isToday ? pupils : siswaQueries.whole({ semester_id }))
   const stored = useQuery(raporQueries.p5Nilai({ projek_id, kelas_id }))
   const listed = students.data
-    ?.filter(({ id }) => hasPupilsNow || stored.data?.some(({ siswa_id }) => siswa_id === id))
+    ?.filter(({ id }) => isToday || stored.data?.some(({ siswa_id }) => siswa_id === id))
     .toSorted((a, b) => a.nama_siswa.localeCompare(b.nama_siswa, 'id'))
 
   const cells = useSheet({
