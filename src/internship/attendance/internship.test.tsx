@@ -78,6 +78,16 @@ test("a head of programme has the own major's interns also where the server list
   expect(['Siswa B', 'Siswa C', 'Siswa D'].map((name) => !!screen.queryByText(name))).toEqual([false, true, true])
 })
 
+test("so is the month's recap, whose rows name a class only", async () => {
+  await signIn('kaprog@sekolah.test')
+  const data = ['XII PPLG 1', 'XII AKL 1'].map((nama_kelas) => ({ nama_kelas, nama_siswa: `Siswa ${nama_kelas}` }))
+  answerOnce('get', '/hubin/absensi/rekap/bulanan', { body: { success: true, data } })
+  visit('/hubin/absensi')
+  await press('Rekap Bulanan')
+  await screen.findByText('Siswa XII PPLG 1')
+  expect(screen.queryByText('Siswa XII AKL 1')).toBeNull()
+})
+
 test('a supervisor approves a journal, and the desk asks for nothing per intern', async () => {
   await desk('jurnal')
   const [first, ...others] = await screen.findAllByRole('article')

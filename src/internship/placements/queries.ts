@@ -1,7 +1,7 @@
 import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 import { useCallback } from 'react'
 
-import { kelasQueries } from '@/academic/classes/queries'
+import { kelasQueries, useKelasOptions } from '@/academic/classes/queries'
 import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
 import { inOnePage, readAll } from '@/core/narrowing'
@@ -54,35 +54,61 @@ export const pklQueries = {
     }),
 }
 
+type Owners = Partial<Record<'majorId' | 'classId' | 'supervisorId', string | null>>
+
+const ownersOf = (row: Penempatan): Owners => ({
+  majorId: majorIdOf(row),
+  classId: classIdOf(row),
+  supervisorId: supervisorIdOf(row),
+})
+
 /**
  * Some servers tell a head of programme of other majors, too. Those whom the teacher supervises, or has in the own class,
  * are meant as well.
  */
-function useOwnMajors() {
+function useOwnMajors<Row>(ownersIn: (row: Row) => Owners) {
   const flags = useRoleFlags()
   return useCallback(
-    (rows: Penempatan[]) => {
+    (rows: Row[]) => {
       const { isKaprog, kaprogUnitIds, walikelasKelasIds, activeGuruId } = flags
       const { isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU } = flags
       const hasOffice = [isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU].some(Boolean)
-      const isOfMajor = (row: Penempatan) => kaprogUnitIds.includes(majorIdOf(row) ?? '')
+      const isOfMajor = ({ majorId }: Owners) => kaprogUnitIds.includes(majorId ?? '')
       // Where no intern is of them, the server may name the majors otherwise.
-      if (!isKaprog || hasOffice || flags.can('hubin.pkl.manage') || !rows.some(isOfMajor)) return rows
-      return rows.filter(
-        (row) =>
-          !majorIdOf(row) ||
-          isOfMajor(row) ||
-          supervisorIdOf(row) === activeGuruId ||
-          walikelasKelasIds.includes(classIdOf(row) ?? ''),
-      )
+      if (!isKaprog || hasOffice || flags.can('hubin.pkl.manage') || !rows.map(ownersIn).some(isOfMajor)) return rows
+      return rows.filter((row) => {
+        const { majorId, classId, supervisorId } = ownersIn(row)
+        return (
+          !majorId ||
+          isOfMajor({ majorId }) ||
+          supervisorId === activeGuruId ||
+          walikelasKelasIds.includes(classId ?? '')
+        )
+      })
     },
-    [flags],
+    [flags, ownersIn],
   )
 }
 
 /** Hundreds check in within minutes: the list follows them at a walk. */
 export const usePlacements = (use: keyof typeof reads, scope: Scope, enabled = true) =>
-  useLiveQuery({ ...pklQueries.placements(use, scope), enabled, select: useOwnMajors() }, { shortestPause: 30_000 })
+  useLiveQuery(
+    { ...pklQueries.placements(use, scope), enabled, select: useOwnMajors(ownersOf) },
+    { shortestPause: 30_000 },
+  )
+
+export function usePklRecap(filter: RecapFilter) {
+  const { isKaprog } = useRoleFlags()
+  const { rawList, isLoading } = useKelasOptions({ onlyActive: false, enabled: isKaprog })
+  const ownersIn = useCallback(
+    ({ nama_kelas, pembimbing_id }: PklRecapRow) => {
+      const kelas = rawList.find((one) => one.nama_kelas === nama_kelas)
+      return { majorId: kelas?.jurusan_id, classId: kelas?.id, supervisorId: pembimbing_id }
+    },
+    [rawList],
+  )
+  return useQuery({ ...pklQueries.recap(filter), enabled: !isLoading, select: useOwnMajors(ownersIn) })
+}
 
 export const usePembimbingPklOptions = () =>
   optionsOf(

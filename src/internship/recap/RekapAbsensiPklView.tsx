@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
@@ -9,7 +8,7 @@ import { daysOfMonth } from '@/core/days'
 import { errorText } from '@/core/request'
 import { mentionsAsTyped } from '@/core/search'
 import { useChosen } from '@/core/useToday'
-import { pklQueries } from '@/internship/placements/queries'
+import { usePklRecap } from '@/internship/placements/queries'
 import { underscored } from '@/internship/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
@@ -69,7 +68,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const [mode, setMode] = useState<RecapViewMode>('MATRIX')
   const [search, setSearch] = useState('')
   const [dialog, open] = useState<'print' | PklRecapRow>()
-  const query = useQuery(pklQueries.recap({ ...scope, bulan }))
+  const query = usePklRecap({ ...scope, bulan })
 
   const rows = (query.data ?? []).filter((row) =>
     mentionsAsTyped(search, row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra),
