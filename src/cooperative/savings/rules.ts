@@ -153,16 +153,19 @@ export function isMonthPaid(
   return sumOf(ofYear) >= (due || Infinity) * (months.length + missed)
 }
 
+/** Not every server tells cash from an opening balance, with which an account begins: that pays no month ahead. */
+function duesIn(account: CoopSavingAccount) {
+  const first = account.transactions.at(-1)
+  const due = account.category?.defaultAmount ?? 0
+  return depositsOf(account).map((one) =>
+    one.isCash === undefined && one.date === first?.date ? { ...one, amount: Math.min(one.amount, due) } : one,
+  )
+}
+
 /** A member's compulsory savings of a month, at the counter as in the payroll. */
 export function isDuePaid(account: CoopSavingAccount, month = getCurrentMonth()) {
-  const due = account.category?.defaultAmount
-  const first = account.transactions.at(-1)
-  // Not every server tells cash from an opening balance, with which an account begins: that pays no month ahead.
-  const deposits = depositsOf(account).map((one) =>
-    one.isCash === undefined && one.date === first?.date ? { ...one, amount: Math.min(one.amount, due ?? 0) } : one,
-  )
   const began = duesBegan(account.transactions, account.member?.createdAt)
-  return isMonthPaid(deposits, month, due, began && monthOf(began))
+  return isMonthPaid(duesIn(account), month, account.category?.defaultAmount, began && monthOf(began))
 }
 
 const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
@@ -289,7 +292,7 @@ export function obligationsOf(accounts: CoopSavingAccount[], month = getCurrentM
     const isPokok = accountKind(account) === 'POKOK'
     const defaultAmount = account.category?.defaultAmount ?? 0
     const latest = depositThisMonth(account, month)
-    const thisYear = depositsOf(account).filter((deposit) => deposit.month.startsWith(month.slice(0, 4)))
+    const thisYear = duesIn(account).filter((deposit) => deposit.month.startsWith(month.slice(0, 4)))
     const isFullYearPaid = !isPokok && defaultAmount > 0 && sumOf(thisYear) >= 12 * defaultAmount
     return {
       savingId: account.id,

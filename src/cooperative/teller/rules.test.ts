@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { account, loan, member } from '@/cooperative/members/fixtures'
+import { obligationsOf } from '@/cooperative/savings/rules'
 
 import {
   billOf,
@@ -44,12 +45,14 @@ test.each([
 })
 
 test.each([
-  [[200_000], true], // an opening balance, or dues: this server does not say
-  [[200_000, 40_000], false],
+  [[480_000], true], // an opening balance, or dues: this server does not say
+  [[480_000, 40_000], false],
 ])('after %j of unknown origin, the month after the last of them is owed: %s', (amounts, isOwed) => {
   const transactions = amounts.map((amount, place) => ({ type: 'DEPOSIT', amount, date: `2026-0${place + 2}-10` }))
   const savings = [account('WAJIB', 1, { defaultAmount: 20_000 }, transactions.reverse())]
-  expect(billOf({ savings }, [], `2026-0${amounts.length + 2}`).owesWajib).toBe(isOwed)
+  const month = `2026-0${amounts.length + 2}`
+  expect(billOf({ savings }, [], month).owesWajib).toBe(isOwed)
+  expect(obligationsOf(savings, month)).toMatchObject([{ isPaid: !isOwed, isFullYearPaid: false }])
 })
 
 test.each<[CounterStep[], string]>([
