@@ -282,6 +282,7 @@ test('a certificate says nothing that is not recorded', () => {
     tahun_pelajaran: '2026/2027',
     semester: 'Genap',
   })
+  expect(reportCardOf({ tanggal_selesai: '2026-12-18' }, { ...run, checklistData }).semester).toBe('Ganjil')
   const placed = { SiswaAkademik: { tahunPelajaran: { tahun: '2024/2025' } } }
   expect(reportCardOf(placed, { ...run, checklistData }).tahun_pelajaran).toBe('2024/2025')
 })

@@ -1,3 +1,4 @@
+import { isFirstHalf } from '@/academic/periods/rules'
 import { MONTH_NAMES } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { buildRaporPklData, buildSertifikatPklData } from '@/grades/pkl/rules'
@@ -74,6 +75,12 @@ export function certificateOf(placement: PdfPlacement, run: PrintRun) {
   return buildSertifikatPklData(placement, answer, schoolOf(run), '', {})
 }
 
+/** What ended in December belongs to the first semester, also where its report is printed in the second. */
+function semesterOf({ tanggal_selesai }: PdfPlacement, tahun: string, current: string) {
+  const endedInFirst = !!tanggal_selesai && !!tahun && tanggal_selesai.slice(0, 4) <= tahun.slice(0, 4)
+  return endedInFirst && !isFirstHalf(current) ? 'Ganjil' : current
+}
+
 export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const { Siswa, SiswaAkademik } = placement
   const { current_year, current_semester } = run.checklistData ?? {}
@@ -89,13 +96,17 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const school = schoolOf(run)
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
+  const tahun = (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? ''
+  const semester = placement.Semester ?? SiswaAkademik?.semester
   const of = {
     kelasId: run.selectedClassId,
     kelasNama: then?.nama_kelas ?? '',
     tahunPelajaranId: placement.tahun_pelajaran_id ?? '',
-    tahunPelajaranNama: (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? '',
+    tahunPelajaranNama: tahun,
     semesterId: placement.semester_id ?? '',
-    semesterNama: (placement.Semester ?? SiswaAkademik?.semester ?? current_semester)?.nama_semester ?? '',
+    semesterNama: semester
+      ? (semester.nama_semester ?? '')
+      : semesterOf(placement, tahun, current_semester?.nama_semester ?? ''),
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
   const referensi_sertifikat = referenceOf(placement, run)
