@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 import { z } from 'zod'
 
@@ -43,8 +44,14 @@ function ImportForm({
   const form = useRecordForm({
     schema,
     blank: { mapel_id: (!namesake && subject?.value) || '' },
-    save: ({ mapel_id }) =>
-      save.mutate({ mapel_id, guru_id: planning.guruId }, { onSuccess: () => void navigate('/kurikulum/atp') }),
+    save: ({ mapel_id }) => {
+      // Not every server refuses this: some would replace the goals, others keep a second flow that nobody finds.
+      if (planning.flowIn(template.fase, mapel_id))
+        return toast.error(
+          'ATP untuk mata pelajaran dan fase ini sudah ada. Muat template ini lewat "Susun ATP" untuk menggantinya.',
+        )
+      return save.mutate({ mapel_id, guru_id: planning.guruId }, { onSuccess: () => void navigate('/kurikulum/atp') })
+    },
   })
   return (
     <FormModal

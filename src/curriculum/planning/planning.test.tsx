@@ -115,6 +115,22 @@ test('a template of another phase does not replace that phase’s flow unasked',
   expect(screen.getByLabelText<HTMLInputElement>(/Nama ATP/).value).toBe('ATP Matematika Fase E')
 })
 
+test('an imported template replaces no flow, whatever the server does', async () => {
+  openNewSchool().store.of('cakrawala').remove('kurikulum/atp', 'atp-F')
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  for (const [template, told] of [
+    ['ATP Matematika Fase E', /sudah ada. Muat template ini/],
+    ['ATP Matematika Fase F', /^Template berhasil diimpor/],
+  ] as const) {
+    visit('/kurikulum/atp-templates')
+    await user.click(await screen.findByText(template))
+    await press('Gunakan Template Ini')
+    await press('Impor')
+    await screen.findByText(told)
+  }
+  expect(requests('post', '/kurikulum/atp-templates/template-1/import')).toEqual([])
+})
+
 test('subjects of one name are told apart where a teacher chooses', async () => {
   const records = openNewSchool().store.of('cakrawala')
   const [taught] = records.find('kurikulum/guru-mapel', { mapel_id: 'MTK' })

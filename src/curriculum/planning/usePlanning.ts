@@ -77,7 +77,8 @@ export function usePlanning({
   // Whoever teaches only a part of somebody's subject has no assignment that names him.
   const own = isOwn ? user?.guru_profile : undefined
   const guru = (assignments.data?.[0] ?? current[0])?.Guru ?? own
-  const flowIn = (phase: string) => flows.data?.find((flow) => flow.mapel_id === mapelId && flow.fase === phase)
+  const flowIn = (phase: string, subjectId = mapelId) =>
+    flows.data?.find((flow) => flow.mapel_id === subjectId && flow.fase === phase)
   return {
     guruId,
     teacher: guru?.nama_guru || (isOwn && user?.full_name) || '',
