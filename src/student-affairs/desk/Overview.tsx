@@ -27,7 +27,7 @@ export default function Overview({ period, onViolations, refetchInterval }: Prop
   const leaders = useLiveQuery({ ...kesiswaanQueries.leaderboard({ ...period, limit: 10 }), ...when })
   // The chart shows the calendar year, whatever the period.
   const year = useLiveQuery({ ...kesiswaanQueries.analytics(), refetchInterval })
-  const trend = year.data ? trendOf(year.data, Number(getTenantToday().slice(0, 4))) : []
+  const trend = year.data ? trendOf(year.data, violations.data ?? [], getTenantToday()) : []
   // Without a semester the first three are never asked: then the reason is shown in their place.
   const failed = [violations, analytics, leaders, year].find(({ data, isFetching }) => !data && !isFetching)
   return (

@@ -11,7 +11,7 @@ import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
-import { barHeight, classesOfConcern } from './rules'
+import { barHeight, classesOfConcern, trendOf } from './rules'
 
 test('a failed read is no sign of good discipline', async () => {
   await signIn('kesiswaan@sekolah.test')
@@ -118,4 +118,15 @@ test('classes of concern are ranked by their sums, and empty months keep a stub'
   )
   expect(classesOfConcern(records).map(({ name }) => name)).toEqual(['K1', 'K0', 'K2', 'K4'])
   expect([barHeight(2, 10), barHeight(0, 10), barHeight(0, 0)]).toEqual([20, 5, 5])
+})
+
+test('months that the school does not count are counted from the first record on', () => {
+  const records = ['2026-10-30', '2025-12-01', '2026-08-03', '2026-08-31'].map((tanggal) => ({ tanggal, poin: 5 }))
+  const trend = trendOf({ rombel_disiplin: [] }, records as ViolationRecord[], '2026-11-02')
+  expect(trend.map((month) => Object.values(month))).toEqual([
+    ['Agustus', 2, 10],
+    ['September', 0, 0],
+    ['Oktober', 1, 5],
+    ['November', 0, 0],
+  ])
 })
