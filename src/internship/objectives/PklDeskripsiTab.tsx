@@ -4,7 +4,9 @@ import { lazy, useState } from 'react'
 
 import { useHeadedMajors, useJurusanOptions } from '@/academic/majors/queries'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { useWrite } from '@/core/cache'
+import { runBatch } from '@/core/bulk'
+import { cache, useWrite } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { hubinApi } from '@/internship/api'
 import { toGradeRow, type GradePeriod, type NilaiPkl } from '@/internship/grading/rules'
 import { hubinQueries } from '@/internship/queries'
@@ -18,7 +20,7 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { slotsOf, type TpSlot } from './rules'
+import { slotsOf, type DeskripsiTpBody, type TpSlot } from './rules'
 
 const PklDeskripsiTpModal = lazy(() => import('./PklDeskripsiTpModal'))
 const PklMatriksTpPrintModal = lazy(() => import('./PklMatriksTpPrintModal'))
@@ -47,7 +49,19 @@ function useSlots(jurusan_id: string | undefined, tahun_pelajaran_id: string | u
     now.data &&
     slotsOf(ofMajor, { now: now.data, before: before.data ?? [], yearBefore: yearBefore?.tahun ?? '' })
   const { isError, error, isFetching, refetch } = placements.isError ? placements : now
-  return { slots: { data, isError, error, isFetching, refetch }, year, yearBefore, before }
+  return { slots: { data, isError, error, isFetching, refetch }, year, before }
+}
+
+/** One by one, as they are typed: what a server wants to know to copy them all by itself is not settled. */
+async function copyObjectives(slots: TpSlot[], period: Pick<DeskripsiTpBody, 'jurusan_id' | 'tahun_pelajaran_id'>) {
+  // A colleague may have written some meanwhile.
+  const now = await cache.fetchQuery({ ...hubinQueries.descriptions(period), staleTime: 0 })
+  const empty = slots.filter(({ mitra_id }) => !now.some((one) => one.mitra_id === mitra_id))
+  const { done, failed } = await runBatch(empty, ({ mitra_id, previous_tp = '' }) =>
+    hubinApi.saveDeskripsiTp({ ...period, mitra_id, deskripsi_tp: previous_tp }),
+  )
+  if (failed[0]) throw new Failure(`${done.length} disalin, ${failed.length} gagal. ${failed[0].reason}`)
+  return done.length
 }
 
 /** What a major's interns learn at each of its partners. Report cards print it. */
@@ -57,7 +71,7 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
   const [chosen, choose] = useState('')
   const jurusan_id = own?.id ?? (chosen || rows[0]?.jurusan_id || headed[0]?.value || majors.rawList[0]?.id)
   const major = own ?? majors.rawList.find(({ id }) => id === jurusan_id)
-  const { slots, year, yearBefore, before } = useSlots(jurusan_id, tahun_pelajaran_id)
+  const { slots, year, before } = useSlots(jurusan_id, tahun_pelajaran_id)
   const [dialog, open] = useState<TpSlot | 'print'>()
   const close = closing(open, dialog)
   const save = useWrite(hubinApi.saveDeskripsiTp, ['deskripsi-tp'], {
@@ -68,11 +82,11 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
     done: 'Deskripsi TP dihapus',
     failed: 'Gagal menghapus deskripsi TP',
   })
-  const rollover = useWrite(hubinApi.rolloverDeskripsiTp, ['deskripsi-tp'], {
-    done: ({ message }) => message || 'Deskripsi TP tahun lalu berhasil disalin',
+  const copies = slots.data?.filter(({ saved_id, previous_tp }) => !saved_id && previous_tp) ?? []
+  const copy = useWrite(() => copyObjectives(copies, { jurusan_id, tahun_pelajaran_id }), ['deskripsi-tp'], {
+    done: (count) => `${count} deskripsi TP disalin dari tahun lalu`,
     failed: 'Gagal menyalin deskripsi TP',
   })
-  const canCopy = slots.data?.some(({ saved_id, previous_tp }) => !saved_id && previous_tp)
 
   const partner = (slot: TpSlot) => (
     <>
@@ -143,14 +157,12 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
         toolbarRight={
           <ListTools
             tools={[
-              canCopy &&
-                yearBefore && {
-                  label: 'Salin dari tahun lalu',
-                  icon: CopyPlus,
-                  isLoading: rollover.isPending,
-                  onClick: () =>
-                    rollover.mutate({ jurusan_id, tahun_pelajaran_id, dari_tahun_pelajaran_id: yearBefore.id }),
-                },
+              copies.length > 0 && {
+                label: 'Salin dari tahun lalu',
+                icon: CopyPlus,
+                isLoading: copy.isPending,
+                onClick: () => copy.mutate(),
+              },
               slots.data && { label: 'Cetak Matriks', icon: Printer, onClick: () => open('print') },
             ]}
           />
