@@ -1,10 +1,11 @@
 import { screen, waitFor } from '@testing-library/react'
-import { openApp, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { watchLedger } from '@/cooperative/accounting/fixtures'
 import { supplierApi } from '@/cooperative/purchases/api'
+import { EMPTY_SUPPLIER_FORM } from '@/cooperative/purchases/rules'
 import { voucherApi } from '@/cooperative/vouchers/api'
 
 import { productApi, productCategoryApi } from './api'
@@ -44,6 +45,16 @@ test('a dropped count changes nothing; one of two products corrects both, and th
   expect(await counted()).toEqual({ 'srg-001': -3, 'atk-004': 2 })
   const lost = 3 * 11_000 - 2 * 2200
   expect(await moved()).toEqual({ 1030: -lost, 5090: lost })
+})
+
+test('what a server adds without repeating it is added all the same', async () => {
+  await signIn(CHAIR)
+  const body = { success: true, data: null }
+  answerOnce('post', '/cooperative/toko', { body })
+  answerOnce('post', '/cooperative/suppliers', { body })
+  const [product] = await productApi.list()
+  expect(await productApi.create(product!)).toMatchObject({ id: '' })
+  expect(await supplierApi.create(EMPTY_SUPPLIER_FORM)).toMatchObject({ id: '' })
 })
 
 test('goods bought on credit cost their shipping, too', async () => {

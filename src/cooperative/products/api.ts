@@ -35,7 +35,7 @@ export const cleanProduct = (raw: Raw<CoopProduct>): CoopProduct => ({
 export const productApi = {
   list: () => getList(STORE, { clean: cleanProduct }),
   create: async (data: ProductFormData) =>
-    cleanProduct((await storeRequest<Raw<CoopProduct>>('post', STORE, { data })).data),
+    cleanProduct({ id: '', ...(await storeRequest<Raw<CoopProduct> | null>('post', STORE, { data })).data }),
   update: async (id: string, data: ProductFormData) =>
     cleanProduct({ id, ...(await storeRequest<Raw<CoopProduct> | null>('put', `${STORE}/${id}`, { data })).data }),
   remove: ({ id }: Named) => storeRequest('delete', `${STORE}/${id}`),

@@ -36,8 +36,8 @@ export const supplierApi = {
   /** The new record comes with the envelope or without. */
   create: async (data: SupplierFormValues) => {
     type Created = Raw<CoopSupplier> & { data?: Raw<CoopSupplier> }
-    const created = (await apiRequest<Created>('post', suppliers, { data, bare: true })).data
-    return cleanSupplier(created.data ?? created)
+    const created = (await apiRequest<Created | null>('post', suppliers, { data, bare: true })).data
+    return cleanSupplier({ id: '', ...(created?.data ?? created) })
   },
   update: ({ id, ...data }: SupplierFormValues & { id: string; isActive?: boolean }) =>
     apiRequest('put', `${suppliers}/${id}`, { data, bare: true }),
