@@ -2,6 +2,7 @@
 import { computeNilaiRaporFinal, mapSlots, SLOT_KEYS } from '../../src/grades/nilai.ts'
 import { activeSemester } from '../academic/periods.ts'
 import {
+  cameAfter,
   classIn,
   isGenap,
   neverCame,
@@ -90,7 +91,10 @@ export const sheetIn = (records: Records, ids: Ids): Sheet => ({
 })
 
 export { classIn as kelasOf, isGenap }
-export const pupilsOf = (records: Records, kelas: Kelas, semester: Semester) => studentsIn(records, kelas.id, semester)
+
+/** Who is received in the holidays, while the semester before them still runs, has no grades in it. */
+export const pupilsOf = (records: Records, kelas: Kelas, semester: Semester) =>
+  studentsIn(records, kelas.id, semester).filter((siswa) => !cameAfter(semester, siswa))
 
 const isVocational = (records: Records, mapel_id: unknown) =>
   /KEJURUAN/i.test(records.get('academic/mapel', text(mapel_id))?.kelompok ?? '')

@@ -255,6 +255,8 @@ test('who is received between the semesters was in no class of the one that is o
   const { id: ended, tahun_pelajaran_id } = activeSemester(records)!
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2026-12-28' }
   await ask('tu', 'POST', 'correspondence/mutasi/issue-masuk', { ...arrival, nomor_surat: '421.5/1' })
+  const { students } = (await ask('kurikulum', 'GET', 'rapor/leger?kelas_id=xi-akl-1')).data
+  expect(students.map((one: { nama_siswa: string }) => one.nama_siswa)).not.toContain('Citra')
   const next = { nama_semester: 'Genap', tahun_pelajaran_id, is_active: true }
   await ask('admin', 'POST', 'academic/semester', next)
   const isIn = (semester: Parameters<typeof studentsIn>[2]) =>
