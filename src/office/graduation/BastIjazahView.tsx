@@ -120,10 +120,12 @@ export default function BastIjazahView() {
           }
           toolbarRight={
             <>
-              {/* Clearances begin before the diplomas come, which is when some registers list a graduate. */}
-              <AppButton variant="outline" onClick={() => open({ name: 'clearance' })}>
-                <ClipboardCheck aria-hidden /> Bebas Administrasi
-              </AppButton>
+              {/* Clearances begin before the diplomas come. Not every register lists the final grade by then. */}
+              {register.data?.entries.every(hasDiploma) && (
+                <AppButton variant="outline" onClick={() => open({ name: 'clearance' })}>
+                  <ClipboardCheck aria-hidden /> Bebas Administrasi
+                </AppButton>
+              )}
               <AppButton variant="outline" onClick={() => open({ name: 'print' })}>
                 <Printer aria-hidden /> Cetak Buku Ekspedisi
               </AppButton>
