@@ -49,8 +49,9 @@ export default function GuruMonitoringPage() {
     value: id,
     label: nama_guru || '-',
   }))
-  const nameIn = (options: typeof classes, id?: string | null) =>
-    options.find(({ value }) => value === id)?.label ?? '-'
+  /** Who or what has left the school since is named by the lesson alone. */
+  const nameIn = (options: typeof classes, id: string | null | undefined, told: string) =>
+    options.find(({ value }) => value === id)?.label ?? told
   function clearAll() {
     clear()
     chooseDay(today)
@@ -66,10 +67,10 @@ export default function GuruMonitoringPage() {
       )(
         sessions.map((session) => ({
           id: session.id,
-          kelas: nameIn(classes, session.kelas_id),
+          kelas: nameIn(classes, session.kelas_id, session.kelas_nama),
           guru: session.guru_pengganti_nama
             ? `${session.guru_pengganti_nama} (menggantikan ${session.guru_nama})`
-            : nameIn(teachers, session.guru_id),
+            : nameIn(teachers, session.guru_id, session.guru_nama),
           mapel: session.mapel_nama,
           kind: session.jenis_kegiatan || 'KBM',
           status: (typeof session._raw.status === 'string' && session._raw.status.toUpperCase()) || 'DRAFT',
