@@ -1,6 +1,13 @@
 import { expect, test } from 'vitest'
 
-import { deriveShiftParams, generateJamSlots, getDefaultJamSlots, slotOfClass, type LessonHourConfig } from './rules'
+import {
+  atPresentBells,
+  deriveShiftParams,
+  generateJamSlots,
+  getDefaultJamSlots,
+  slotOfClass,
+  type LessonHourConfig,
+} from './rules'
 
 test.each([
   ['mi', 10, '12:35', '13:10'],
@@ -39,4 +46,20 @@ test.each([
     class_assignments: { assigned: 'siang' },
   }
   expect(slotOfClass(config, kelas, day, 1)?.start).toBe(start)
+})
+
+test('a lesson that was written before the bells changed is given when they ring now', () => {
+  const ramadan = {
+    shifts: [{ id: 'pagi', name: 'Pagi', slots: generateJamSlots('07:30', 30, null, 2) }],
+    class_assignments: {},
+  }
+  const written = (slot_index: number) => ({
+    kelas_id: 'x',
+    hari: 'SENIN',
+    slot_index,
+    jam_mulai: '07:45',
+    jam_selesai: '08:30',
+  })
+  const now = atPresentBells([written(2), written(3)], ramadan).map(({ jam_mulai }) => jam_mulai)
+  expect(now).toEqual(['08:00', '07:45'])
 })

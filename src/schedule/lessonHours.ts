@@ -71,6 +71,18 @@ export const slotOfClass = (
   slot: number,
 ) => slotOfShift(shiftOfClass(config, kelasId), day, slot)
 
+type Timed = { kelas_id: string; hari: string; slot_index: number; jam_mulai: string; jam_selesai: string }
+
+/**
+ * On some servers a lesson keeps the times of the day on which it was written. The bells may have changed since, as they
+ * do for Ramadan.
+ */
+export const atPresentBells = <Row extends Timed>(rows: Row[], config: LessonHourConfig | null | undefined): Row[] =>
+  rows.map((row) => {
+    const bell = config && slotOfClass(config, row.kelas_id, row.hari, row.slot_index)
+    return bell ? { ...row, jam_mulai: bell.start, jam_selesai: bell.end } : row
+  })
+
 /** Records from before the mode was kept tell it by their number of shifts. */
 export const operationalMode = (config: LessonHourConfig) =>
   config.operational_mode ?? (config.shifts.length > 1 ? 'MULTI' : 'SINGLE')

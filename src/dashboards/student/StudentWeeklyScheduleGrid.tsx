@@ -9,8 +9,8 @@ import { ALL_DAY_CODES, getDayLabel, getDayShortLabel, formatPukul } from '@/cor
 import { weekdayIndex } from '@/core/days'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
-import { jadwalQueries } from '@/schedule/queries'
-import { lanesOf, type JadwalKbm } from '@/schedule/rules'
+import { jadwalQueries, useLessonHours } from '@/schedule/queries'
+import { atPresentBells, lanesOf, type JadwalKbm } from '@/schedule/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -27,9 +27,11 @@ export default function StudentWeeklyScheduleGrid({ kelasId, kelasNama }: { kela
     ...jadwalQueries.my(period),
     enabled: semester.data !== undefined,
   })
+  const { data: hours } = useLessonHours()
   const isMobile = useIsMobile()
 
-  const own = lessons.data?.filter((row) => !kelasId || row.kelas_id === kelasId) ?? []
+  const ofClass = lessons.data?.filter((row) => !kelasId || row.kelas_id === kelasId) ?? []
+  const own = atPresentBells(ofClass, hours)
   const used = own.map(({ slot_index }) => slot_index)
   const slots = [...new Set([...LESSON_SLOT_NUMBERS.filter((slot) => slot <= Math.max(...used)), ...used])].sort(
     (a, b) => a - b,

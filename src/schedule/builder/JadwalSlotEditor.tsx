@@ -64,8 +64,9 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
 
   const names = namesOf(kelasId, mapelId, guruId)
   const brush = { mapelId, guruId, guruName: names.Guru?.nama_guru }
+  const lessons = { ...week, rows: week.atPresentBells(rows) }
   const clash = slots
-    .map((slot) => findConflict({ ...week, rows }, brush, { day, slot, kelasId }))
+    .map((slot) => findConflict(lessons, brush, { day, slot, kelasId }))
     .find((found) => found?.type === 'TEACHER')
   const replaced = isNew ? slots.flatMap((slot) => lessonsAt(rows, { day, slot, kelasId })) : []
 

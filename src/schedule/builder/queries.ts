@@ -6,9 +6,9 @@ import { logger } from '@/core/logger'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi } from '@/core/tenant'
 import { opensDay } from '@/schedule/habituation/rules'
-import { getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '@/schedule/rules'
+import { atPresentBells, getShiftSlotsForDay, lessonHoursOf, shiftOfClass } from '@/schedule/rules'
 
-import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver } from './rules'
+import { BUILDER_SLOT_NUMBERS, lastBellOf, schoolDaysOf, slotTimeResolver, type ScheduleRow } from './rules'
 
 const SETTINGS_SAVED = 'kelvora-tenant-settings-updated'
 const readAgain = () => void dataChanged('my-tenant')
@@ -41,6 +41,7 @@ export function useSchoolWeek() {
     return {
       days: schoolDaysOf(school?.hari_sekolah),
       resolveSlotTime: slotTimeResolver(config),
+      atPresentBells: (rows: ScheduleRow[]) => atPresentBells(rows, config),
       lastBell: lastBellOf(config),
       opensDay: opensDay(config),
       /** The hours for which the bell rings for a class on a day. */

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useAuthStore } from '@/core/session'
@@ -47,7 +47,11 @@ export function useBuilderActions({ period, view, changeView, rows, cells, week,
 
   const names = choices.namesOf(kelasId, mapelId, guruId)
   const brush = { mapelId, guruId, guruName: names.Guru?.nama_guru }
-  const lessons = { rows, resolveSlotTime: week.resolveSlotTime }
+  const { atPresentBells, resolveSlotTime } = week
+  const lessons = useMemo(
+    () => ({ rows: atPresentBells(rows), resolveSlotTime }),
+    [rows, atPresentBells, resolveSlotTime],
+  )
   const isPainting = toolMode === 'PAINT' && !!mapelId && !!names.Guru && !!kelasId
   const checkConflict = (day: string, slot: number, inKelas: string) =>
     isPainting ? findConflict(lessons, brush, { day, slot, kelasId: inKelas }) : undefined
