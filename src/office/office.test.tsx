@@ -197,6 +197,8 @@ test('a note clears no post; the letter is void and the diploma stays until all 
   await screen.findByText('BELUM BERLAKU')
   await pressLabel('Ubah petugas Wali Kelas')
   await fillIn('Catatan / No. Tanda Terima', 'Foto menyusul')
+  await user.click(screen.getByRole('switch', { name: 'Perpustakaan Sekolah' }))
+  await screen.findByText('Status pos verifikasi diperbarui!')
   await press('Simpan')
   await screen.findByText('Ket: Foto menyusul')
   expect(lastBody('post', '/correspondence/clearance-bast/update-clearance')).toMatchObject({

@@ -61,7 +61,8 @@ function Checklist({ siswaId, onClose, onSuccess }: Props & { siswaId: string })
       {
         onSuccess: () => {
           onSuccess?.()
-          edit(undefined)
+          // Another post's officer may be typed by now.
+          edit((now) => (now === code ? undefined : now))
         },
       },
     )
