@@ -385,6 +385,18 @@ test('the cover letter is issued under the number of its preview, with the deput
   expect(sent).not.toHaveProperty('nomor_surat_manual')
 })
 
+test('a cover letter is written also where the server lays its grade list out otherwise', async () => {
+  await signIn(clerk)
+  const body = { success: true, data: { siswa: [{ nama: 'Eka' }] } }
+  answerOnce('get', '/correspondence/dkn/matriks', { body })
+  answerOnce('get', '/correspondence/dkn/matriks', { body }) // it is tried twice
+  visit('/correspondence/dkn')
+  await screen.findByText('Susunan matriks dari server ini belum dikenal.')
+  await press('Surat Pengantar')
+  await press('Lihat Pratinjau Surat')
+  expect(await screen.findByText(/^421\.5 \//)).toBeTruthy()
+})
+
 test('a cover letter is registered before it is printed; signed, it opens on the same sheet for whoever has its link', async () => {
   withoutPictures()
   const print = vi.spyOn(window, 'print').mockImplementation(() => {})

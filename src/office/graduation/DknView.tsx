@@ -83,7 +83,12 @@ export default function DknView() {
               </p>
             )}
             {canIssue && (
-              <AppButton variant="outline" disabled={!rombel.length} onClick={() => open('letter')}>
+              // The letter needs no list on screen, but somebody to be on it.
+              <AppButton
+                variant="outline"
+                disabled={!rombel.length && !matrix.isLoadingError}
+                onClick={() => open('letter')}
+              >
                 <Mail aria-hidden /> Surat Pengantar
               </AppButton>
             )}
@@ -119,9 +124,18 @@ export default function DknView() {
             { key: 'tujuan_dinas', label: 'Tujuan' },
             ...(hasMajors ? [{ key: 'program_keahlian', label: 'Program Keahlian' } as const] : []),
           ]}
-          actions={(letter) => (
-            <IconButton small icon={Printer} label={`Cetak Ulang ${letter.nomor_surat}`} onClick={() => open(letter)} />
-          )}
+          // Some archives keep only what the list shows. The letter itself is in the outgoing register.
+          actions={(letter) =>
+            !!letter.pejabat &&
+            !!letter.rekapitulasi && (
+              <IconButton
+                small
+                icon={Printer}
+                label={`Cetak Ulang ${letter.nomor_surat}`}
+                onClick={() => open(letter)}
+              />
+            )
+          }
         />
       </SectionCard>
       <OnDemand>

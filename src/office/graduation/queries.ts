@@ -1,5 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { Failure } from '@/core/request'
+
 import { clearanceBastApi, dknApi } from './api'
 import { handoverIn, type DknFilter } from './rules'
 
@@ -13,7 +15,13 @@ export const dknQueries = {
   matriks: (filter: DknFilter) =>
     queryOptions({
       queryKey: dknQueryKeys.matriks(filter),
-      queryFn: async () => (await dknApi.getMatriks(filter)).data ?? null,
+      queryFn: async () => {
+        const { data } = await dknApi.getMatriks(filter)
+        // Each server lays its list out in a way of its own.
+        const isReadable = !data || (!!data.rombel && !!data.rekapitulasi && !!data.pejabat)
+        if (!isReadable) throw new Failure('Susunan matriks dari server ini belum dikenal.')
+        return data ?? null
+      },
       meta: { shows: ['siswa', 'nilai', 'sekolah', 'struktur', 'guru'] }, // it names who signs
     }),
   arsip: (filter: DknFilter) =>
