@@ -24,7 +24,7 @@ import { firstChapter, savedMeetings, savedTitle, storedChapter, type StudioChap
 import { ChapterTree } from './ChapterTree'
 import { MeetingForm } from './MeetingForm'
 import { moduleQueries } from './queries'
-import type { ReaderContent } from './rules'
+import type { ModuleMeeting, ReaderContent } from './rules'
 import { SlideDeck } from './SlideDeck'
 import { useChapters } from './useChapters'
 
@@ -75,13 +75,21 @@ function Loader(props: Props) {
 
 type Metadata = { judul: string; guru_id: string; mapel_id?: string }
 
-/** Not every server tells which document it has made of a new module: that is the teacher's only one of its name. */
-async function findMade({ judul, guru_id, mapel_id }: Metadata) {
+/** The teacher's documents of one name. */
+async function namesakes({ judul, guru_id, mapel_id }: Metadata) {
   const own = await kurikulumApi.getPerangkatAjar({ guru_id, mapel_id })
-  const named = own.filter(
-    (one) => one.judul === judul && one.guru_id === guru_id && (!mapel_id || one.mapel_id === mapel_id),
+  return own.flatMap((one) =>
+    one.judul === judul && one.guru_id === guru_id && (!mapel_id || one.mapel_id === mapel_id) ? one.id : [],
   )
-  return named.length === 1 ? named[0]!.id : undefined
+}
+
+/** Saves a new module. Not every server tells which document it has made: that is the one that was not there before. */
+async function saveNew(meetings: ModuleMeeting[], metadata: Metadata) {
+  const before = await namesakes(metadata).catch(() => undefined)
+  const answer = await saveBahanAjarReader('new', meetings, metadata)
+  if (answer?.id || !before) return answer?.id
+  const made = (await namesakes(metadata).catch(() => [])).filter((id) => !before.includes(id))
+  return made.length === 1 ? made[0] : undefined
 }
 
 const contentOf = (chapter: StudioChapter) => JSON.stringify({ ...chapter, id: '' })
@@ -122,12 +130,13 @@ function Studio({ content, ...props }: Props & { content: ReaderContent }) {
       tingkat,
       deskripsi,
     }
-    const isNew = id.startsWith('new-')
-    const answer = await saveBahanAjarReader(isNew ? 'new' : id, savedMeetings(whole), metadata)
+    const meetings = savedMeetings(whole)
+    if (id.startsWith('new-')) {
+      // The next save must change this document, and not make another.
+      const made = await saveNew(meetings, metadata)
+      if (made) chapters.adoptId(id, made)
+    } else await saveBahanAjarReader(id, meetings, metadata)
     if (isShared) shared.goOnFrom(asStored(sent))
-    // The next save must change this document, and not make another.
-    const made = isNew && (answer?.id ?? (await findMade(metadata).catch(() => undefined)))
-    if (made) chapters.adoptId(id, made)
     setSaved((old) => [...old, contentOf(sent)])
     for (const one of chapters.removed) {
       await kurikulumApi.deletePerangkatAjar(one)

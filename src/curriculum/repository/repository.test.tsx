@@ -149,6 +149,24 @@ test('a new chapter that is saved twice is one document', async () => {
   await gone('Bab 2: Matriks')
 })
 
+test('a second module of one name is one document, too, where the server does not tell which', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  const judul = 'Bab 2: Vektor'
+  await saveBahanAjarReader('new', [], { judul, mapel_id: 'MTK', guru_id: 'guru-guru' })
+  await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
+  await press('Tambah Bab')
+  await fillIn('Judul Bab', 'Vektor')
+  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', { isBare: true })
+  for (const description of ['Satu', 'Dua']) {
+    await fillIn('Deskripsi', description)
+    await press('Simpan Bab')
+    await waitFor(() => expect(requests('post').at(-1)?.body).toMatchObject({ metadata: { deskripsi: description } }))
+    await waitFor(() => expect(screen.getByText('Simpan Bab').closest('button')!.disabled).toBe(false))
+  }
+  const documents = await kurikulumApi.getPerangkatAjar({ guru_id: 'guru-guru' })
+  expect(documents.filter((one) => one.judul === judul)).toHaveLength(2)
+})
+
 test('a module written in the studio is read before it is sent back, and its teacher reads why', async () => {
   await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Verifikasi')
