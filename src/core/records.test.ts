@@ -37,6 +37,16 @@ test.each([null, {}])('an answer with %j in place of its record is a failure', a
   await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
 })
 
+test('a record counts also without an envelope, but not what only says how it went', async () => {
+  await signIn()
+  answerOnce('get', '/laporan', { body: { success: undefined, id: 'a' } })
+  expect(await getRecord('/laporan')).toEqual({ id: 'a' })
+  for (const success of [undefined, true]) {
+    answerOnce('get', '/laporan', { body: { success, message: 'Laporan tidak ditemukan.' } })
+    await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
+  }
+})
+
 test('a record that need not exist may be null, but not hollow', () => {
   expect(withRecordOrNone({ success: true, data: null }).data).toBeNull()
   expect(() => withRecordOrNone({ success: true, data: {} })).toThrow('tidak berisi data')

@@ -29,9 +29,9 @@ export const pageOf =
 /** Tells the server that the screen itself copes with a refusal. */
 export const quietly = { headers: { 'X-Skip-403-Redirect': 'true' } }
 
-/** One record, or a report. */
+/** One record, or a report. As with lists, not every server puts an envelope around it. */
 export const getRecord = async <Data>(path: string, options?: RequestOptions) =>
-  withRecord(await apiRequest<Data>('get', path, options)).data
+  withRecord(await apiRequest<Data>('get', path, { ...options, bare: true })).data
 
 /** A record as it arrives: every field but the id may be missing. */
 export type Raw<Row> = { id: string; _count?: Record<string, number> } & {

@@ -48,9 +48,11 @@ export const tenantApi = {
       headers: headers(options),
     }),
   getTenantById: (id: string, options?: AcrossSchools) =>
-    apiRequest<Tenant>('get', one(id), { headers: headers(options) }).then(withRecord),
+    apiRequest<Tenant>('get', one(id), { headers: headers(options), bare: true }).then(withRecord),
   getMyTenant: () =>
-    apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' } }).then(withRecord),
+    apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' }, bare: true }).then(
+      withRecord,
+    ),
   createTenant: (data: Partial<Tenant>, options?: AcrossSchools) =>
     apiRequest<Tenant>('post', '/tenants', { data, headers: headers(options) }),
   updateTenant: (id: string, data: Partial<Tenant>) => apiRequest<Tenant>('put', one(id), { data }),

@@ -23,12 +23,9 @@ const chart = <Series>(path: string) => getRecord<Series>(`/dashboard/grafik/${p
 const rows = async <Row>(path: string, options?: RequestOptions) =>
   extractListFromResponse<Row>(await apiRequest('get', `/dashboard/${path}`, { ...options, bare: true }))
 
-/** Some servers write a division's figures without `data` around them. */
-const bare = { bare: true }
-
 /** The facility figures stand in `data`, or beside it. */
 async function getSarprasStats<Known = Stats.SarprasStats>() {
-  const answer = await apiRequest<object | null>('get', '/dashboard/sarpras/stats', bare)
+  const answer = await apiRequest<object | null>('get', '/dashboard/sarpras/stats', { bare: true })
   return inNumbers({ ...(answer as object), ...answer.data } as Partial<Known>)
 }
 
@@ -45,9 +42,9 @@ export const dashboardApi = {
   getViolationStats: () => figures<Record<'total_today' | 'points_today', number>>('kesiswaan/violations'),
   getSupervisionSchedule: <Row = { id: string }>() => rows<Row>('kurikulum/supervision'),
   getKepsekEscalations: (limit = 10) => rows<Stats.Escalation>('kepsek/escalations', { params: { limit } }),
-  getHubinStats: <Known = Stats.HubinStats>() => figures<Known>('hubin/stats', bare),
+  getHubinStats: <Known = Stats.HubinStats>() => figures<Known>('hubin/stats'),
   getSarprasStats,
-  getTUStats: <Known = Stats.OfficeStats>() => figures<Known>('tu/stats', bare),
+  getTUStats: <Known = Stats.OfficeStats>() => figures<Known>('tu/stats'),
   getTuStats: <Known = Stats.OfficeStats>(params?: Params) => figures<Known>('tu/stats', { ...quietly, params }),
   getGerbangDashboardStats: () => figures<GerbangDashboardStats>('gerbang/stats'),
   getPetugasDashboardStats: () =>
@@ -59,7 +56,7 @@ export const dashboardApi = {
     figures<Stats.StaffDashboardStats>('kepegawaian/stats', { ...quietly, params }),
   getToolmanStats: <Known = Stats.ToolmanStats>() => figures<Known>('toolman/stats', quietly),
   getKabengStats: <Known = Record<string, unknown>>() => figures<Known>('kabeng/stats', quietly),
-  getBkkStats: <Known = { active_jobs: number }>() => figures<Known>('bkk/stats', { ...quietly, ...bare }),
+  getBkkStats: <Known = { active_jobs: number }>() => figures<Known>('bkk/stats', quietly),
   getMyActionHub: async (): Promise<Stats.ActionHub> => {
     const { summary, actions } = await figures<Stats.ActionHub>('my-action-hub', quietly)
     return { summary: { total: 0, critical: 0, today: 0, upcoming: 0, ...summary }, actions: actions ?? [] }

@@ -51,7 +51,7 @@ export const memberApi = {
     const accounts = groupBy(await savingsApi.list().catch(orNone), memberIdOf)
     return members.map((member) => ({ ...member, savings: accounts.get(member.id) ?? [] }))
   },
-  get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`, { bare: true })),
+  get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`)),
   /** `null` for somebody who is no member. */
   me: async () => {
     const member = await getOwnMembership<RawMember>()

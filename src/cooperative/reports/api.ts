@@ -18,7 +18,7 @@ import type {
 const path = (report: string) => `${STORE}/reports/${report}`
 
 export const storeReportApi = {
-  summary: (filter: SalesSpan) => getRecord<CoopSalesSummary>(path('summary'), { params: chosen(filter), bare: true }),
+  summary: (filter: SalesSpan) => getRecord<CoopSalesSummary>(path('summary'), { params: chosen(filter) }),
   sales: (filter: SalesFilter & { page: number; limit: number }) =>
     getPage(`${STORE}/sales`, { params: chosen(filter), clean: cleanSale }),
   allSales: (filter: SalesFilter) =>
@@ -26,6 +26,6 @@ export const storeReportApi = {
   topProducts: (filter: SalesSpan) => getList<TopProduct>(path('top-products'), { params: chosen(filter) }),
   daily: (filter: SalesSpan) => getList<DailySales>(path('daily'), { params: chosen(filter) }),
   stock: () => getList<StockRow>(path('stock')),
-  valuation: () => getRecord<Valuation>(path('valuation'), { bare: true }),
+  valuation: () => getRecord<Valuation>(path('valuation')),
   purchases: (filter: StockInFilter) => getList<PurchaseRow>(path('purchases'), { params: chosen(filter) }),
 }

@@ -34,7 +34,7 @@ export type CashTransaction = { savingId: string; type: CashDirection; amount: n
 export const savingsApi = {
   /** Every account of every member, without movements. */
   list: () => getList(path, { clean: cleanAccount }),
-  get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`, { bare: true })),
+  get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`)),
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
   /** What its slip needs. It is posted also where the server does not repeat it. */

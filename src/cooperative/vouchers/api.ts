@@ -23,10 +23,9 @@ export const voucherApi = {
   create: (data: NewVoucher) => storeRequest('post', path, { data }),
   remove: ({ id }: { id: string }) => storeRequest('delete', `${path}/${id}`),
   check: async (params: { code: string; memberId?: string }) =>
-    cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${path}/check`, { params, bare: true })),
-  pointsOf: async (memberId: string) =>
-    (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`, { bare: true })).balance,
-  ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`, { bare: true }),
+    cleanVoucher(await getRecord<Raw<CoopVoucher>>(`${path}/check`, { params })),
+  pointsOf: async (memberId: string) => (await getRecord<{ balance: number }>(`${STORE}/points/${memberId}`)).balance,
+  ownPoints: () => getRecord<OwnPoints>(`${STORE}/points/me`),
   exchange: (points: number) =>
     storeRequest<Partial<CoopVoucher> | null>('post', `${STORE}/points/exchange`, { data: { points } }),
 }

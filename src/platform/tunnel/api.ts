@@ -27,7 +27,7 @@ const removeCustomDomain = () => apiRequest('delete', `${path}/custom-domain`)
 /** A check that finds faults may come as a refusal, with its lines all the same. */
 async function diagnose(id: string): Promise<TunnelDiagnosis> {
   try {
-    return await getRecord<TunnelDiagnosis>(`${one(id)}/diagnose`, { bare: true })
+    return await getRecord<TunnelDiagnosis>(`${one(id)}/diagnose`)
   } catch (error) {
     if (!(error instanceof Failure)) throw error
     const details = error.details ?? (error.data as Partial<TunnelDiagnosis> | null)?.details
