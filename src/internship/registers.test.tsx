@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, column, fillIn, gone, onPhone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -193,6 +193,21 @@ test('an assignment letter leaves with the number that the register gives it', a
       },
     },
   ])
+})
+
+test("a supervisor's letter names all at the partner also where the server lists them only as his own", async () => {
+  withoutPictures()
+  await signIn('pembimbing@sekolah.test')
+  const own = (await hubinApi.getMyPenempatan()).filter(({ status }) => status === 'AKTIF')
+  const together = own.filter((one, _, all) => all.find(({ mitra_id }) => mitra_id === one.mitra_id) !== one)[0]!
+  const [first] = own.filter(({ mitra_id }) => mitra_id === together.mitra_id)
+  const none = { body: { success: true, data: [] } }
+  answerOnce('get', '/hubin/penempatan', none)
+  visit('/dashboard?tab=pembimbing_pkl&subtab=bimbingan')
+  await row(first!.Siswa!.nama_siswa!)
+  answerOnce('get', '/hubin/penempatan', none)
+  await rowAction(first!.Siswa!.nama_siswa!, 'Cetak Surat Tugas Kolektif')
+  expect(await screen.findByText(together.Siswa!.nama_siswa!, { selector: '[role=dialog] td' })).toBeTruthy()
 })
 
 test('an intern checks in and out at the partner, and hands in a sick note', async () => {

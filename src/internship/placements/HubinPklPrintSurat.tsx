@@ -42,8 +42,9 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
 
   // Read apart from the list, whose filters may hide some of the partner's interns.
   const isCollective = printMode === 'kolektif'
-  const year = placement.tahun_pelajaran_id ?? undefined
-  const all = useQuery({ ...pklQueries.placements('list', { tahun_pelajaran_id: year }), enabled: isCollective })
+  const year = { tahun_pelajaran_id: placement.tahun_pelajaran_id ?? undefined }
+  // Some servers list a supervisor's interns only as his own.
+  const all = useQuery({ ...pklQueries.placements(mayRegister ? 'list' : 'visits', year), enabled: isCollective })
   useDocumentRead('Daftar siswa', all, { enabled: isCollective })
   const colleagues = all.data?.filter(
     // Those of an earlier wave are not assigned again, also where nobody has closed it yet.
