@@ -34,9 +34,13 @@ function pasted(text: string, row = 0, column = 0) {
   return edits.filter(({ value }) => value).map((edit) => `${edit.row} ${edit.column} ${edit.value}`)
 }
 
-test('a class is listed also where only somebody who has left it has a grade', () => {
-  const names = buildSheetRows([{ id: 's1', nama_siswa: 'Ani Lestari' }], [{ ...budi!, sumatif_1: 60 }])
-  expect(names.map(({ nama }) => nama)).toEqual(['Ani Lestari', 'Budi Santoso'])
+test('one who has left does not hide an ungraded class, but a class that has moved on stands alone', () => {
+  const students = ['Citra', 'Dewi'].map((nama_siswa) => ({ id: nama_siswa, nama_siswa }))
+  const listed = [[budi!], graded].map((stored) => buildSheetRows(students, stored).map(({ nama }) => nama))
+  expect(listed).toEqual([
+    ['Budi Santoso', 'Citra', 'Dewi'],
+    ['Ani Lestari', 'Budi Santoso'],
+  ])
 })
 
 test("the sheet's own copy lands where it came from: whole, without its heading, or sorted otherwise", () => {

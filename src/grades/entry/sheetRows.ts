@@ -25,12 +25,17 @@ type Student = { id: string; nama_siswa?: string; nis?: string; nisn?: string }
 
 const blank = { ...mapSlots(() => null), nilai: null, nilai_rapor_final: null, deskripsi_cp: '', deskripsi: '' }
 
-/** The class's students, and whoever else has a stored row: that may be only somebody who has left. */
+/**
+ * The class's students, and whoever else has a stored row, which may be only somebody who has left. A whole class of others
+ * stands alone: its students have been moved on already.
+ */
 export function buildSheetRows(students: readonly Student[], stored: readonly NilaiRapor[]): NilaiRapor[] {
   const rows = new Map<string, NilaiRapor>()
   for (const row of stored) if (!rows.has(row.siswa_id)) rows.set(row.siswa_id, row)
-  for (const { id, nama_siswa, nis, nisn } of students) {
-    rows.set(id, { ...blank, ...rows.get(id), siswa_id: id, nama: nama_siswa || '—', nis: nis || nisn || '—' })
+  if (rows.size <= students.length / 2 || students.some(({ id }) => rows.has(id))) {
+    for (const { id, nama_siswa, nis, nisn } of students) {
+      rows.set(id, { ...blank, ...rows.get(id), siswa_id: id, nama: nama_siswa || '—', nis: nis || nisn || '—' })
+    }
   }
   return [...rows.values()].toSorted((a, b) => a.nama.localeCompare(b.nama, 'id'))
 }
