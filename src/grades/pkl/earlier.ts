@@ -6,6 +6,7 @@ import { getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
 import { leaderOf } from '@/dashboards/homeroom/rules'
 import type { RaporSigner } from '@/grades/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'
+import { hubinQueries } from '@/internship/queries'
 import { getSiswaHistory } from '@/students/api'
 
 import { periodOf, studentIdOf, type Placed, type PklClass } from './rules'
@@ -35,14 +36,25 @@ export function homeroomsThen() {
 }
 
 /**
+ * What is written for a partner's interns reaches their placements on some servers only. Without it a report card says that
+ * nobody has written it.
+ */
+async function withObjective<Placement extends PenempatanFields>(placement: Placement, year: string) {
+  const { Siswa, Mitra } = placement
+  const tahun_pelajaran_id = placement.tahun_pelajaran_id || year
+  const jurusan_id = Siswa?.jurusan_id || Siswa?.Kelas?.jurusan_id || Siswa?.Jurusan?.id
+  if (placement.deskripsi_tp || Mitra?.deskripsi_tp || !jurusan_id || !tahun_pelajaran_id) return placement
+  const written = await cache.fetchQuery(hubinQueries.descriptions({ jurusan_id, tahun_pelajaran_id })).catch(orNone)
+  const own = written.find(({ mitra_id }) => mitra_id === (placement.mitra_id || Mitra?.id))
+  return own ? { ...placement, deskripsi_tp: own.deskripsi_tp } : placement
+}
+
+/**
  * Many are at their internship a year before they leave, or go on over the summer. Its papers then bear that year, class and
  * homeroom teacher.
  */
-export async function inItsYear(
-  placement: PenempatanFields,
-  of: PklClass,
-  leaderIn = homeroomsThen(),
-): Promise<Placed> {
+export async function inItsYear(listed: PenempatanFields, of: PklClass, leaderIn = homeroomsThen()): Promise<Placed> {
+  const placement = await withObjective(listed, of.tahunPelajaranId)
   const found = periodOf(placement)
   if (!found.tahunPelajaranId || found.tahunPelajaranId === of.tahunPelajaranId) return { placement, of }
   const period = await wholePeriod(found, placement)
@@ -81,8 +93,9 @@ export function withClassesThen<Placement extends PenempatanFields>(placements: 
   const leaderIn = homeroomsThen()
   const today = { tahunPelajaranId: now } as PklClass
   return Promise.all(
-    placements.map(async (placement) => {
-      const { of } = await inItsYear(placement, today, leaderIn)
+    placements.map(async (listed) => {
+      const { of, placement: found } = await inItsYear(listed, today, leaderIn)
+      const placement = { ...listed, deskripsi_tp: found.deskripsi_tp }
       if (of === today) return placement
       const { nama: nama_guru, nip } = of.waliKelas ?? {}
       const led = nama_guru && { WaliKelas: { Guru: { nama_guru, nip } } }

@@ -7,7 +7,7 @@ import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/papers/embeds'
 import { guruApi } from '@/teachers/api'
 
-import { findPklPlacement } from './queries'
+import { findPklPlacement, withClassesThen } from './queries'
 import type { PklClass } from './rules'
 import { printClassRaporPkl, printClassSertifikatPkl } from './runs'
 
@@ -30,6 +30,12 @@ test("the class's reports count absences as a single one does", async () => {
     [4, 0],
     [4, 2],
   ])
+})
+
+test("a report card has its partner's objective, also where a server tells that apart", async () => {
+  const placement = { id: 'p', mitra_id: 'mitra-4', tahun_pelajaran_id: 'tp-2026', Siswa: { jurusan_id: 'PPLG' } }
+  const [told] = await withClassesThen([placement], 'tp-2026')
+  expect(told).toMatchObject({ deskripsi_tp: expect.stringContaining('aplikasi web') })
 })
 
 test('a certificate whose data cannot be read is left out and named', async () => {
