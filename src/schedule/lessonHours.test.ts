@@ -61,5 +61,5 @@ test('a lesson that was written before the bells changed is given when they ring
     jam_selesai: '08:30',
   })
   const now = atPresentBells([written(2), written(3)], ramadan).map(({ jam_mulai }) => jam_mulai)
-  expect(now).toEqual(['08:00', '07:45'])
+  expect(now).toEqual(['08:00', ''])
 })

@@ -75,13 +75,15 @@ type Timed = { kelas_id: string; hari: string; slot_index: number; jam_mulai: st
 
 /**
  * On some servers a lesson keeps the times of the day on which it was written. The bells may have changed since, as they
- * do for Ramadan.
+ * do for Ramadan. An hour that has lost its bell has no time.
  */
-export const atPresentBells = <Row extends Timed>(rows: Row[], config: LessonHourConfig | null | undefined): Row[] =>
-  rows.map((row) => {
-    const bell = config && slotOfClass(config, row.kelas_id, row.hari, row.slot_index)
-    return bell ? { ...row, jam_mulai: bell.start, jam_selesai: bell.end } : row
+export function atPresentBells<Row extends Timed>(rows: Row[], config: LessonHourConfig | null | undefined): Row[] {
+  if (!config) return rows
+  return rows.map((row) => {
+    const bell = slotOfClass(config, row.kelas_id, row.hari, row.slot_index)
+    return { ...row, jam_mulai: bell?.start ?? '', jam_selesai: bell?.end ?? '' }
   })
+}
 
 /** Records from before the mode was kept tell it by their number of shifts. */
 export const operationalMode = (config: LessonHourConfig) =>
