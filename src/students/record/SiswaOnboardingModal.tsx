@@ -51,7 +51,8 @@ type Props = {
 
 /** Adds a student, or lets a record be corrected step by step. */
 export default function SiswaOnboardingModal(props: Props) {
-  return <Wizard key={`${props.mode} ${props.siswaId}`} {...props} />
+  const { mode, siswa, siswaData = siswa, siswaId = siswaData?.id } = props
+  return <Wizard key={`${mode} ${siswaId}`} {...props} />
 }
 
 const blank = formValuesOf({})

@@ -1,12 +1,16 @@
+import { QueryClientProvider } from '@tanstack/react-query'
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { showDialog } from '@tests/dialog'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, fillIn, gone, onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { dataChanged } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { siswaApi } from '@/students/api'
 import type { SiswaBody } from '@/students/rules'
+
+import SiswaOnboardingModal from './SiswaOnboardingModal'
 
 const path = '/academic/siswa'
 const id = 'siswa-0001'
@@ -89,6 +93,17 @@ test('a later read fills only untouched fields, and the photo stays pending', as
     cita_cita: 'Pilot',
     foto: expect.stringContaining('/download'),
   })
+})
+
+test("a photo that was chosen for one student is not the next one's", async () => {
+  await signIn('tu@sekolah.test')
+  const wizardOf = (name: string) => <SiswaOnboardingModal siswa={{ id: name, nama_siswa: name }} onClose={() => {}} />
+  const { rerender } = showDialog(wizardOf('Ani'))
+  await user.upload(await dialog().findByLabelText('Berkas foto'), png('foto.png'))
+  await screen.findByText('Foto baru ikut tersimpan bersama data.')
+  rerender(<QueryClientProvider client={cache}>{wizardOf('Budi')}</QueryClientProvider>)
+  await screen.findByDisplayValue('Budi')
+  expect(screen.queryByText('Foto baru ikut tersimpan bersama data.')).toBeNull()
 })
 
 test('the postal code is looked up only for a place that the user has chosen', async () => {

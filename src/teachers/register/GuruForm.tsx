@@ -44,6 +44,10 @@ type GuruFormProps = {
 
 /** All that the school records of a teacher or staff member. */
 export default function GuruForm(props: GuruFormProps) {
+  return <WholeForm key={props.guruId} {...props} />
+}
+
+function WholeForm(props: GuruFormProps) {
   const { guruId, mode = 'create', enableMapelAssignments: hasSubjects = true, onSuccess, onCancel = () => {} } = props
   const { defaultTab = 'data-pribadi', title } = props
   const [{ tab, usual }, setTab] = useState({ tab: defaultTab, usual: defaultTab })
