@@ -74,6 +74,7 @@ export function usePlanning({
   const mapelId = chosenMapel || [...taught.keys()][0] || ''
   const fase = chosenFase || phaseOfGrade(tingkatList[0]) || 'E'
   const isOwn = guruId === ownId
+  const isPeriodLoading = period.isLoadingTp || period.isLoadingSem
   // Whoever teaches only a part of somebody's subject has no assignment that names him.
   const own = isOwn ? user?.guru_profile : undefined
   const guru = (assignments.data?.[0] ?? current[0])?.Guru ?? own
@@ -93,7 +94,7 @@ export function usePlanning({
     },
     /** The first and the last day of the semester, once they are known. */
     semesterDays: period.allSemesters.find(({ id }) => id === activeSemester?.id),
-    isPeriodKnown: !period.isLoadingTp && !period.isLoadingSem && !period.isError,
+    isPeriodKnown: !isPeriodLoading && !period.isError,
     subjects: [...taught].map(([value, mapel]) => ({ value, label: nameOf(mapel), name: mapel.nama_mapel })),
     subject: taught.get(mapelId)?.nama_mapel ?? '',
     mapelId,
@@ -103,7 +104,11 @@ export function usePlanning({
     flow: flowIn(fase),
     flowIn,
     /** The read that is still missing. */
-    awaited: [assignments, flows].find(({ data }) => !data) ?? [units, earlier].find(({ isLoading }) => isLoading),
+    awaited:
+      [assignments, flows].find(({ data }) => !data) ??
+      [units, earlier].find(({ isLoading }) => isLoading) ??
+      // The last two wait for the period: shown before, a builder would vanish again under the teacher's finger.
+      (isPeriodLoading ? { isError: false, error: null, isFetching: true, refetch: period.refetch } : undefined),
   }
 }
 
