@@ -41,10 +41,10 @@ test('a record counts also without an envelope, but not what only says how it we
   await signIn()
   answerOnce('get', '/laporan', { body: { success: undefined, id: 'a' } })
   expect(await getRecord('/laporan')).toEqual({ id: 'a' })
-  for (const success of [undefined, true]) {
-    answerOnce('get', '/laporan', { body: { success, message: 'Laporan tidak ditemukan.' } })
-    await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
-  }
+  answerOnce('get', '/laporan', { body: { success: undefined, message: 'Laporan tidak ditemukan.' } })
+  await expect(getRecord('/laporan')).rejects.toThrow('Laporan tidak ditemukan.')
+  answerOnce('get', '/laporan', { body: { success: true, message: 'OK' } })
+  await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
 })
 
 test('a record that need not exist may be null, but not hollow', () => {
