@@ -6,6 +6,7 @@ import {
   eachPillar,
   finalScore,
   gradeOf,
+  narrativeOf,
   outcomeOf,
   PILLARS,
   predicateOf,
@@ -42,6 +43,7 @@ export function certificateData(row: KetarunaanNilaiRow, { skema, today, identit
   const scores = eachPillar((pillar) => row[`nilai_${pillar}`] ?? 0)
   const isGraded = PILLARS.every((pillar) => scores[pillar] || !skema[`bobot_${pillar}`])
   const nilai_akhir = isGraded ? row.nilai_akhir || finalScore(scores, skema) : undefined
+  const predikat = isGraded && row.predikat && row.predikat !== '-' ? row.predikat : predicateOf(nilai_akhir)
   return {
     nomor_sertifikat: from.number?.trim() || certificateNumber(today, row.nis || '001'),
     tanggal_terbit: from.dateLine?.trim() || from.titimangsa || `${from.city}, ${formatTanggalIndonesia(today)}`,
@@ -61,11 +63,9 @@ export function certificateData(row: KetarunaanNilaiRow, { skema, today, identit
     penilaian: {
       ...scoreFields(scores),
       nilai_akhir,
-      predikat: isGraded && row.predikat && row.predikat !== '-' ? row.predikat : predicateOf(nilai_akhir),
-      deskripsi_rapor:
-        row.deskripsi_rapor ||
-        (!isGraded && '-') ||
-        'Menunjukkan komitmen kedisiplinan, kesamaptaan jasmani, dan penguasaan baris-berbaris sesuai standar ketarunaan sekolah.',
+      predikat,
+      // As the sheet and the report card word it.
+      deskripsi_rapor: row.deskripsi_rapor || (isGraded ? narrativeOf(predikat) : '-'),
       ...weightsOf(skema),
     },
     presensi_summary: presensi

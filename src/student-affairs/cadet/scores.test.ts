@@ -118,6 +118,8 @@ test('a certificate prints saved scores alone, and judges nothing that is missin
   })
   const graded = certificateData({ ...row, nilai_disiplin: 88 }, { ...context, city: 'Subang' })
   expect(graded.penilaian).toMatchObject({ nilai_disiplin: 88, nilai_akhir: 82.4, predikat: 'B' })
+  const weak = withGrades([row], [gradeItem(row, scores(40))])[0]!
+  expect(certificateData(weak, { ...context, city: 'Subang' }).penilaian.deskripsi_rapor).toMatch(/^Perlu pembinaan/)
 })
 
 test('a mail merge row reads the class name, and leaves open what the school has not recorded', () => {

@@ -99,15 +99,17 @@ const narratives: Record<string, string> = {
   C: 'Cukup dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental; perlu berlatih lebih tekun.',
 }
 
+/** What is said of a cadet for whom nobody has written a description. */
+export const narrativeOf = (letter: string) =>
+  narratives[letter] ??
+  'Perlu pembinaan lanjutan dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental.'
+
 /** An ungraded pillar is kept as 0, so a cadet without any score has no grade yet: no letter and no narrative. */
 export function gradeOf(scores: Scores, skema = DEFAULT_SKEMA) {
   const final = finalScore(scores, skema)
   if (PILLARS.every((pillar) => scores[pillar] === 0)) return { final: 0, letter: '-', autoNarasi: '' }
   const letter = predicateOf(final)
-  const autoNarasi =
-    narratives[letter] ??
-    'Perlu pembinaan lanjutan dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental.'
-  return { final, letter, autoNarasi }
+  return { final, letter, autoNarasi: narrativeOf(letter) }
 }
 
 /** The description that a cadet has, written or worked out. */
