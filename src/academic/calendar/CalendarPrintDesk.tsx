@@ -70,9 +70,10 @@ const layouts = [
 ] as const
 
 function useCalendarSigners(year: TahunPelajaran) {
+  const otherYear = year.is_active ? undefined : year.id
   const tree = useLiveQuery(strukturQueries.holders(year.id))
-  const units = useQuery(strukturQueries.units({ tahun_pelajaran_id: year.id }))
-  const sekolah = useQuery(academicQueries.sekolah(year.is_active ? undefined : year.id))
+  const units = useQuery(strukturQueries.posts(otherYear))
+  const sekolah = useQuery(academicQueries.sekolah(otherYear))
   useSignersRead(tree)
   useSignersRead(units)
   useSignersRead(sekolah)

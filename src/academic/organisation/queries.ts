@@ -17,6 +17,14 @@ export const strukturQueries = {
       queryFn: () => strukturApi.getStrukturOrganisasi(filter),
       staleTime,
     }),
+  /** Who holds the posts today. Not every server lists them by the year: another one's stand in its tree alone. */
+  posts: (otherYearId?: string) =>
+    queryOptions({
+      queryKey: ['struktur', 'posts', otherYearId],
+      meta,
+      queryFn: async () => (otherYearId ? [] : strukturApi.getStrukturOrganisasi({ is_active: true })),
+      staleTime,
+    }),
   /** As it stands in one school year. */
   tree: (tahun_pelajaran_id?: string) =>
     queryOptions({

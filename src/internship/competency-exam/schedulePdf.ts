@@ -42,7 +42,7 @@ export async function scheduleOf(exam: Exam, sesiList: PlottedSession[]) {
     cache.fetchQuery(academicQueries.sekolah(tahun_pelajaran_id)).catch(orNone),
     cache.fetchQuery(ukkQueries.settings(exam)).catch(() => undefined),
     cache.fetchQuery(strukturQueries.holders(tahun_pelajaran_id)).catch(orNone),
-    cache.fetchQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id })).catch(orNone),
+    cache.fetchQuery(strukturQueries.posts(tahun_pelajaran_id)).catch(orNone),
   ])
   const sources = { tree, positions, profile, isOtherYear: !!otherYear }
   const signers = resolveUkkSigners(sources, exam.jurusanId, exam.jurusanNama)

@@ -17,7 +17,7 @@ export function useExamPrincipal(tahun: string) {
 export function useUkkSigners(jurusanId: string, jurusanNama: string, year?: string) {
   const tahun_pelajaran_id = useOtherYear(year)
   const tree = useLiveQuery(strukturQueries.holders(tahun_pelajaran_id))
-  const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
+  const positions = useQuery(strukturQueries.posts(tahun_pelajaran_id))
   const profile = useQuery(academicQueries.sekolah(tahun_pelajaran_id))
   const sources = { tree: tree.data, positions: positions.data, profile: profile.data }
   return {

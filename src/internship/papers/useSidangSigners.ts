@@ -44,7 +44,7 @@ export function useSidangSigners(programme: Programme, year: string) {
   const tahunPelajaranId = useOtherYear(year)
   const standard = useDocumentSigners({ jurusanId: programme.id, tahunPelajaranId })
   const { data: tree = {} } = useQuery(strukturQueries.holders(tahunPelajaranId))
-  const posts = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id: tahunPelajaranId }))
+  const posts = useQuery(strukturQueries.posts(tahunPelajaranId))
   useSignersRead(posts)
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const isNetworking = programme.code === 'TKJ' || /KOMPUTER|TKJ/i.test(programme.name)

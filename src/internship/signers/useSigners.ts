@@ -30,7 +30,7 @@ export function usePklMatriksSigners({ id, name }: Department, year?: string | n
   const otherYear = useInactiveYear(year)
   const tahun_pelajaran_id = otherYear?.id
   const tree = useLiveQuery(strukturQueries.holders(tahun_pelajaran_id))
-  const positions = useQuery(strukturQueries.units({ is_active: true, tahun_pelajaran_id }))
+  const positions = useQuery(strukturQueries.posts(tahun_pelajaran_id))
   const profile = useQuery(academicQueries.sekolah(tahun_pelajaran_id))
   const signers = useMemo(
     () =>

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { signIn } from '@tests/app'
+import { answerOnce, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -60,6 +60,19 @@ test("and so is last year's exam schedule", async () => {
   const { all } = await readPdf(await scheduleOf({ jurusanId: 'PPLG', jurusanNama: 'PPLG', year: '2025/2026' }, []))
   expect(all).toContain(name)
   expect(all).toContain('30 Juni 2026')
+})
+
+test('nor does who holds a post today sign for a year in which nobody is known to have held it', async () => {
+  await signIn('hubin@sekolah.test')
+  const { nama_guru } = await guruApi.detail('guru-037')
+  const signed = async (year: string) => {
+    answerOnce('get', '/academic/struktur-organisasi/tree', { body: { success: true, data: {} } })
+    return (await readPdf(await scheduleOf({ jurusanId: 'AKL', jurusanNama: 'AKL', year }, []))).all
+  }
+  expect([(await signed('2026/2027')).includes(nama_guru), (await signed('2025/2026')).includes(nama_guru)]).toEqual([
+    true,
+    false,
+  ])
 })
 
 test("a supervisor signs with the register's number where the placement tells none", async () => {
