@@ -229,6 +229,26 @@ test('the third violation submits once, and what the submission itself raises is
   ])
 })
 
+test('whoever is let in again has the violations cleared, also where the server counts them alone', async () => {
+  const { api, clock, room, started } = await begun({ sisa_waktu_detik: 3600 })
+  async function reload() {
+    room.reloadQuestions()
+    await settle()
+    return room.state.getState()
+  }
+  room.choose('s1', 'A')
+  room.countViolation('TAB_SWITCH')
+  expect((await reload()).violations).toBe(1)
+  api.submitFinal.mockRejectedValueOnce(new Failure('Anda didiskualifikasi.', { isRefusal: true, status: 403 }))
+  for (let n = 0; n < 2; n++) room.countViolation('TAB_SWITCH')
+  await settle()
+  expect(await reload()).toMatchObject({ stage: 'EXAM_ROOM', violations: 0, answers: { s1: { jawaban: 'A' } } })
+  room.countViolation('TAB_SWITCH')
+  await clock.pass(60_000)
+  started.jawaban_tersimpan = []
+  expect(await reload()).toMatchObject({ violations: 0, answers: {} })
+})
+
 test('a phone that was 40 minutes slow, and is corrected, goes on: with and without a network', async () => {
   const school = openExamSchool(60)
   const clock = handClock()

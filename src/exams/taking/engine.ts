@@ -166,7 +166,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const { nama_sesi, mapel, durasi_menit, soal: questions, setting_keamanan: settings } = started
     deadline = ends
     isWatched = settings.block_tab_switching !== false
-    set(({ session, violations, loads }) => ({
+    const { violations: counted, violationLimit: limit } = get()
+    set(({ session, loads }) => ({
       stage: 'EXAM_ROOM',
       restoring: undefined,
       session: { nama_sesi, mapel, durasi_menit, ...session! },
@@ -175,7 +176,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       index: !isRetake && questions[index] ? index : 0,
       answers: sheet!.answers(),
       secondsLeft: seconds,
-      violations: started.jumlah_pelanggaran ?? violations,
+      // Nobody is let in with too many: the supervisor has cleared them.
+      violations: started.jumlah_pelanggaran ?? (isRetake || counted >= limit ? 0 : counted),
       violationLimit: settings.max_tab_switches || 3,
       sync: 'synced',
       syncRefusal: undefined,
