@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import toast from 'react-hot-toast'
 
-import { noteLateArrival } from '@/attendance/gate/writes'
+import { noteLateArrival } from '@/attendance/writes'
 import { runBatch } from '@/core/bulk'
 import { cache, dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
