@@ -32,7 +32,7 @@ const PenempatanModals = lazy(() => import('./PenempatanModals'))
 
 type Props = HostScope & {
   /** On a supervisor's desk: opens an intern's days. */
-  onOpenSiswaDetail?: (penempatanId: string) => void
+  onOpenSiswaDetail?: (placement: Penempatan) => void
 }
 
 const tabs = [
@@ -120,7 +120,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
         (one) => one.id !== row.id && one.mitra_id === row.mitra_id && shownStatusOf(one) === shownStatusOf(row),
       ),
     open,
-    onOpenDetail: onOpenSiswaDetail && (({ id }) => onOpenSiswaDetail(id)),
+    onOpenDetail: onOpenSiswaDetail,
     onSelesai: (row) => finish.run(chosenOf([row])),
     onHapus: (row) => remove.run(chosenOf([row])),
     onFilterSiswaHistory: (row) => {

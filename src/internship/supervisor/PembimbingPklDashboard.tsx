@@ -9,7 +9,7 @@ import { appendSupervisorFeedback } from '@/internship/attendance/api'
 import { AbsensiPklView } from '@/internship/attendance/embeds'
 import { dayKinds } from '@/internship/attendance/writes'
 import { usePlacements } from '@/internship/placements/queries'
-import { internOf } from '@/internship/placements/rules'
+import { internOf, type Penempatan } from '@/internship/placements/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
@@ -58,8 +58,7 @@ export default function PembimbingPklDashboard() {
   const placements = query.data ?? []
   const { stats, logbookList, kunjunganList } = computeDeskSummary(placements)
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })
-  const [detailId, openDetail] = useState<string>()
-  const detail = placements.find(({ id }) => id === detailId)
+  const [detail, openDetail] = useState<Penempatan>()
   const approve = useWrite((dayId: string) => approveJournal(logbookList, dayId), dayKinds)
   const reject = useWrite(
     ({ id, note }: { id: string; note: string }) => appendSupervisorFeedback(placements, id, note),
@@ -86,7 +85,7 @@ export default function PembimbingPklDashboard() {
               logbookList={logbookList}
               onApproveLogbook={approve.mutateAsync}
               onRejectLogbook={(id, note) => reject.mutateAsync({ id, note })}
-              onOpenSiswaDetail={openDetail}
+              onOpenSiswaDetail={(id) => openDetail(placements.find((one) => one.id === id))}
             />,
           ),
           presensi: <AbsensiPklView {...host} />,
