@@ -10,13 +10,14 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { useCutPages } from '@/ui/data/useCutPages'
 
 export function usePklViewer() {
-  const { isAdmin, isHubin, isKepsek, isKaprog, isWaliKelas, walikelasKelasIds, activeGuruId, can } = useRoleFlags()
+  const { isAdmin, isHubin, isKepsek, isKaprog, isWaliKelas, isPembimbingPkl, ...flags } = useRoleFlags()
+  const { walikelasKelasIds, activeGuruId, can } = flags
   const canManage = isAdmin || isHubin || can('hubin.pkl.manage')
   return {
     guruId: activeGuruId,
     canManage,
-    /** Has more to look at than their own interns. */
-    seesOthers: canManage || isKepsek || isKaprog || isWaliKelas,
+    /** Has more to look at than their own interns, as a counsellor with that right, who has none. */
+    seesOthers: canManage || isKepsek || isKaprog || isWaliKelas || !isPembimbingPkl,
     /** A homeroom teacher sees that class only, unless another post shows more. */
     boundClassId: isWaliKelas && !canManage && !isKepsek && !isKaprog ? walikelasKelasIds[0] : undefined,
     supervises: (row: Parameters<typeof supervisorIdOf>[0]) =>

@@ -16,7 +16,7 @@ import {
   studentNameOf,
   matchesSearch,
 } from '@/internship/placements/rules'
-import { usePagedRows, usePlacementScope } from '@/internship/scope'
+import { usePagedRows, usePklViewer, usePlacementScope } from '@/internship/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -105,8 +105,10 @@ const figures: Record<string, (row: Penempatan) => boolean> = {
 }
 
 function InternProgress() {
-  const sent = usePlacementScope({}, ['kelas_id'])
-  const query = usePlacements('list', sent.scope, sent.isKnown)
+  const viewer = usePklViewer()
+  const guruId = viewer.seesOthers ? undefined : viewer.guruId
+  const sent = usePlacementScope({ guruId }, ['kelas_id'])
+  const query = usePlacements(guruId ? 'attendance' : 'list', sent.scope, sent.isKnown)
   const [searchTerm, setSearch] = useState('')
   const [filterClass, setClass] = useState('ALL')
   const [figure, showOnly] = useState<string>()

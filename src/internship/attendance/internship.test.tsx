@@ -106,11 +106,36 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
   await screen.findByText(name!, { selector: '[role=dialog] h2' })
 })
 
-test("the desk has a supervisor's interns also where the server lists them only as their own", async () => {
+test.each([
+  ['/dashboard?tab=pembimbing_pkl&subtab=jurnal', 'article'],
+  ['/hubin/monitoring', 'row'],
+])("%s has a supervisor's interns also where the server lists them only as their own", async (path, role) => {
   await signIn('pembimbing@sekolah.test')
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [] } })
-  visit('/dashboard?tab=pembimbing_pkl&subtab=jurnal')
-  expect(await screen.findAllByRole('article')).not.toEqual([])
+  visit(path)
+  expect(await screen.findAllByRole(role)).not.toEqual([])
+})
+
+test.each(['penempatan', 'absensi'])('a counsellor with that right sees the interns at /hubin/%s', async (page) => {
+  const records = openNewSchool().store.of('cakrawala')
+  const counsellor = records.find('user', { email: 'bpbk@sekolah.test' })[0]!
+  records.put('user', { ...counsellor, capabilities: ['hubin.pkl.view.list'] })
+  await useAuthStore.getState().loginAction('bpbk@sekolah.test', 'rahasia')
+  visit(`/hubin/${page}`)
+  expect(await screen.findAllByRole('row')).not.toEqual([])
+})
+
+test("an intern's days at the partner before are opened from the desk", async () => {
+  await desk('bimbingan')
+  const [placement] = await hubinApi.getMyPenempatan()
+  const { nama_siswa } = placement!.Siswa!
+  await row(nama_siswa!)
+  const earlier = { ...placement, id: 'pkl-lama', pembimbing_id: 'lain', Mitra: { nama: 'PT Mitra Lama' } }
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [earlier] } })
+  await rowAction(nama_siswa!, 'Riwayat Penempatan')
+  await row('PT Mitra Lama')
+  await rowAction(nama_siswa!, 'Detail & Jurnal Harian')
+  expect(await screen.findByText(/PT Mitra Lama/, { selector: '[role=dialog] *' })).toBeTruthy()
 })
 
 test('a supervisor sends a final journal back, and verifies one of several days', async () => {
