@@ -1,9 +1,10 @@
 import { useState } from 'react'
 
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
+import { Spinner } from '@/ui/feedback/Feedback'
 
 import { Loaded, Nothing, Panel, ParentPage } from './ParentPage'
-import { useRapor } from './queries'
+import { useRapor, useReportPeriods } from './queries'
 import type { ParentChild } from './rules'
 
 export const ParentRaporView = ({ child }: { child: ParentChild }) => (
@@ -14,10 +15,13 @@ export const ParentRaporView = ({ child }: { child: ParentChild }) => (
   </ParentPage>
 )
 
-export function ReportCard({ child: { siswa_id, periode } }: { child: ParentChild }) {
+export function ReportCard({ child: { siswa_id, periode: told } }: { child: ParentChild }) {
   const [chosen, choose] = useState<string>()
-  // Some servers do not tell the semesters: of those, the one that they give unasked is shown.
-  if (!periode) return <Grades siswaId={siswa_id} />
+  const read = useReportPeriods(!told)
+  const periode = told ?? read.data
+  if (!periode) return <Spinner text="Memuat rapor..." />
+  // Where no semester is known, the one that the server gives unasked is shown.
+  if (!told && !periode.length) return <Grades siswaId={siswa_id} />
   const period = periode.find(({ semester_id }) => semester_id === chosen) ?? periode[0]
   if (!period) return <Nothing>Belum ada rapor yang dapat ditampilkan.</Nothing>
   const options = periode.map(({ semester_id, label }) => ({ value: semester_id, label }))

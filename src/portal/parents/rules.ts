@@ -5,6 +5,8 @@ type Text = string | null
 
 export type AttendanceCounts = Partial<Record<'HADIR' | 'TERLAMBAT' | 'IZIN' | 'SAKIT' | 'ALPA', number>>
 
+export type ReportPeriod = { tahun_pelajaran_id: string; semester_id: string; label: string }
+
 export type ParentChild = {
   siswa_id: string
   nama_siswa: string
@@ -15,7 +17,7 @@ export type ParentChild = {
   poin_pelanggaran?: number
   poin_pelanggaran_semester?: number
   /** The semesters that have a report card, the latest first. */
-  periode?: { tahun_pelajaran_id: string; semester_id: string; label: string }[]
+  periode?: ReportPeriod[]
 } & Partial<Record<'nis' | 'kelas' | 'wali_kelas' | 'sekolah', Text>>
 
 export type ParentMe = { siswa: ParentChild[] }
