@@ -14,7 +14,7 @@ import { SuperAdminPageLayout } from '@/ui/frame/SuperAdminPageLayout'
 
 import { superadminBackupsApi } from './api'
 import { backupQueries } from './queries'
-import { backupFileName, type BackupRecord } from './rules'
+import { backupFileName, newestFirst, type BackupRecord } from './rules'
 import { CloneSnapshotModal, RestoreSnapshotModal } from './SnapshotDialogs'
 
 const BackupList = lazy(() => import('./BackupList'))
@@ -33,7 +33,7 @@ type Dialog = 'snapshot' | 'export' | 'import' | 'reset' | { restore: BackupReco
 
 /** The snapshots of every school, and of the platform itself. */
 export default function BackupsPage() {
-  const backups = useQuery(backupQueries.list())
+  const backups = useQuery({ ...backupQueries.list(), select: newestFirst })
   const status = useQuery(backupQueries.replicationStatus())
   const [view, show] = useState<(typeof views)[number]['id']>('snapshots')
   const [dialog, open] = useState<Dialog>()

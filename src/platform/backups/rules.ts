@@ -108,12 +108,14 @@ export const schoolNameOf = ({ Tenant }: BackupRecord) => Tenant?.name || 'Syste
 export const canClone = (backup: BackupRecord) =>
   backup.status === 'READY' && backup.tenant_id !== 'system' && backup.file_path.includes('.kelvora')
 
+export const newestFirst = (backups: BackupRecord[]) =>
+  backups.toSorted((a, b) => Date.parse(b.snapshot_date) - Date.parse(a.snapshot_date))
+
 /** For each school, the id of its newest snapshot that can be restored. */
 export const newestBySchool = (backups: readonly BackupRecord[]): Record<string, string> =>
   Object.fromEntries(
-    backups
-      .filter(({ status }) => status === 'READY')
-      .toSorted((a, b) => Date.parse(a.snapshot_date) - Date.parse(b.snapshot_date))
+    newestFirst(backups.filter(({ status }) => status === 'READY'))
+      .reverse()
       .map((backup) => [schoolKeyOf(backup), backup.id]),
   )
 
