@@ -11,6 +11,7 @@ import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
+import { trendQuery } from './queries'
 import { barHeight, classesOfConcern, trendOf } from './rules'
 
 test('a failed read is no sign of good discipline', async () => {
@@ -129,4 +130,12 @@ test('months that the school does not count are counted from the first record on
     ['Oktober', 1, 5],
     ['November', 0, 0],
   ])
+})
+
+test('a school that counts no months has its whole year counted', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const trend = { ...trendQuery(getTenantToday()), staleTime: 0 }
+  const told = await cache.fetchQuery(trend)
+  answerOnce('get', '/kesiswaan/pelanggaran/analytics', { body: { success: true, data: { rombel_disiplin: [] } } })
+  expect(await cache.fetchQuery(trend)).toEqual(told)
 })

@@ -1,10 +1,14 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
 import { useToday } from '@/core/useToday'
 import { kurikulumApi } from '@/curriculum/api'
+import { kesiswaanApi } from '@/student-affairs/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
+
+import { trendOf } from './rules'
 
 export const agendaQuery = () =>
   queryOptions({
@@ -17,6 +21,17 @@ export const agendaQuery = () =>
         .slice(0, 3),
     staleTime: 300_000,
     refetchInterval: 300_000, // the wall display is never reloaded
+  })
+
+/** The months of this calendar year. Not every server counts them: then its records are. */
+export const trendQuery = (today: string) =>
+  queryOptions({
+    queryKey: ['violation', 'trend', today],
+    queryFn: async () => {
+      const told = await kesiswaanApi.getPelanggaranAnalytics()
+      const ofYear = kesiswaanQueries.pelanggaran.whole({ startDate: `${today.slice(0, 4)}-01-01` })
+      return trendOf(told, told.tren_bulanan ? [] : await cache.fetchQuery({ ...ofYear, staleTime: 0 }), today)
+    },
   })
 
 export type Period = { tahun_pelajaran_id: string; semester_id: string }
