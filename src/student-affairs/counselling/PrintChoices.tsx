@@ -2,12 +2,14 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatPukul } from '@/core/dates'
+import { allPages } from '@/core/lists'
 import { dayOf, quietly } from '@/core/records'
 import { errorText, orNone } from '@/core/request'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { CetakFormGeneric } from '@/documents/embeds'
 import type { FormProps } from '@/documents/rules'
 import { correspondenceApi } from '@/office/api'
+import { splitSummary } from '@/office/rules'
 import type { LetterDetails } from '@/print/pdf/request'
 
 import { bpbkApi } from './api'
@@ -17,19 +19,21 @@ const MINUTES = 'bk_minutes'
 const STATEMENT = 'bk_statement'
 
 /** The number under which a summons that was sent stands in the register. Not everybody may read that. */
-const numberOf = ({ siswa_id, tanggal_pemanggilan }: Pemanggilan) =>
-  correspondenceApi
-    .getSuratKeluar({ siswa_id, kategori_surat: 'Panggilan', limit: 100 }, quietly)
-    .then(({ rows }) => rows, orNone)
-    .then(
-      (rows) =>
-        rows.find(
-          ({ pemanggilan, status, ...letter }) =>
-            letter.siswa_id === siswa_id &&
-            status !== 'DITOLAK' &&
-            dayOf(pemanggilan?.tanggal ?? '') === dayOf(tanggal_pemanggilan),
-        )?.nomor_surat,
-    )
+async function numberOf({ siswa_id, tanggal_pemanggilan, alasan }: Pemanggilan) {
+  const filter = { siswa_id, kategori_surat: 'Panggilan' }
+  const letters = await allPages((paging) => correspondenceApi.getSuratKeluar({ ...filter, ...paging }, quietly)).catch(
+    orNone,
+  )
+  return letters
+    .filter((letter) => letter.siswa_id === siswa_id && letter.status !== 'DITOLAK')
+    .sort((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
+    .find(({ pemanggilan, isi_ringkas }) => {
+      if (pemanggilan?.tanggal) return dayOf(pemanggilan.tanggal) === dayOf(tanggal_pemanggilan)
+      // Not every register tells the day of the meeting: then the latest letter of this reason is meant.
+      const { origin, content } = splitSummary(isi_ringkas)
+      return origin.includes('BP/BK') && content === alasan
+    })?.nomor_surat
+}
 
 /** What the student's parents have been told, or will be. Minutes are of today's meeting, also once its outcome is noted. */
 async function meetingOf(siswa_id: string, printType: string): Promise<LetterDetails> {

@@ -87,8 +87,12 @@ test('the printed letter takes over day, hour and number of the summons that was
   // What parents promise in writing is not why they were called.
   await choose('Jenis Dokumen', /^5\. SURAT PERNYATAAN/)
   await waitFor(() => expect(valueOf('Agenda')).toBe(''))
+  // Not every register tells the day of the meeting.
+  const origin = 'Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: '
+  const letter = { id: 'a', siswa_id: 'siswa-0300', nomor_surat: '800 / 7', isi_ringkas: `${origin}Alpa sepekan` }
+  answerOnce('get', '/correspondence/surat-keluar', { body: { success: true, data: [letter] } })
   await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
-  await waitFor(() => expect(valueOf('Agenda')).toBe('Alpa sepekan'))
+  await waitFor(() => expect([valueOf('Agenda'), valueOf('Nomor Surat')]).toEqual(['Alpa sepekan', '800 / 7']))
 
   await choose('Siswa', new RegExp(`^${other!.nama_siswa}`))
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Nomor Surat')]).toEqual(['', '']))
