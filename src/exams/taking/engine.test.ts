@@ -184,7 +184,7 @@ test('who has finished by now leaves the room, unless the server lacks answers',
       await settle()
       return room.state.getState()
     }
-    return { clock, room, handIn }
+    return { api, clock, room, handIn }
   }
   const { clock, room, handIn } = await sit()
   room.choose('s1', 'A')
@@ -194,6 +194,12 @@ test('who has finished by now leaves the room, unless the server lacks answers',
   const idle = await sit()
   idle.room.toggleDoubt('s1')
   expect(await idle.handIn()).toMatchObject({ stage: 'COMPLETED' })
+  // The submission has arrived, and its reply is lost.
+  const cutOff = await sit()
+  cutOff.room.choose('s1', 'A')
+  cutOff.api.submitFinal.mockRejectedValueOnce(new Failure(''))
+  expect(await cutOff.handIn()).toMatchObject({ stage: 'EXAM_ROOM' })
+  expect(await cutOff.handIn()).toMatchObject({ stage: 'COMPLETED' })
 })
 
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {

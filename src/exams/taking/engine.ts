@@ -48,8 +48,9 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
   let isWatched = true
   let isClosed = false
   let hasEntered = false
-  /** The answers that the server has for certain. */
+  /** The answers that the server has for certain, and those of a submission that has had no reply. */
   let delivered: Answers | undefined
+  let unanswered: Answers | undefined
   const timers: Partial<Record<'tick' | 'change' | 'periodic', () => void>> = {}
 
   function schedule(name: keyof typeof timers, milliseconds: number, work: () => void) {
@@ -338,8 +339,10 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const jawaban_final = sheet.items(get().questions.map(({ id }) => id))
       complete(await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() }))
     } catch (error) {
+      if (!isRefusal(error)) unanswered = given
       const hasAll = delivered === given || !countAnswers(given).answered
-      if (isRefusal(error) && hasAll && (await isOver(sheet.jadwalId))) return complete()
+      const mayLeave = isRefusal(error) && (hasAll || unanswered === given)
+      if (mayLeave && (await isOver(sheet.jadwalId))) return complete(undefined, hasAll)
       const fallback = 'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.'
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
@@ -361,11 +364,12 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       () => false,
     )
 
-  function complete(result?: ExamResult) {
+  /** What may not have arrived stays on the phone, in case the supervisor lets the student in again. */
+  function complete(result?: ExamResult, hasAll = true) {
     const began = memory.startTime()
     stopTimers()
     memory.forget()
-    void sheet?.clear()
+    if (hasAll) void sheet?.clear()
     const minutesSpent = began && Math.max(1, Math.round((clock.now() - began) / 60_000))
     set({ stage: 'COMPLETED', isSubmitting: false, warning: undefined, result: result ?? {}, minutesSpent })
     device.setFullscreen(false)
