@@ -190,9 +190,12 @@ export const cleanMyExam = (raw: Raw<MyExam>): MyExam => ({
   children: listOf(raw.children).map(cleanMyExam),
 })
 
-export const cleanStart = (raw?: Partial<StartedExam> | null): StartedExam => ({
-  ...raw,
-  soal: listOf(raw?.soal).map(cleanSoal),
-  setting_keamanan: readSettings(raw?.setting_keamanan),
-  jawaban_tersimpan: listOf(raw?.jawaban_tersimpan),
-})
+export function cleanStart(raw?: Partial<StartedExam> | null): StartedExam {
+  const { jawaban_tersimpan: saved, ...rest } = raw ?? {}
+  return {
+    ...rest,
+    soal: listOf(rest.soal).map(cleanSoal),
+    setting_keamanan: readSettings(rest.setting_keamanan),
+    ...(Array.isArray(saved) && { jawaban_tersimpan: saved }),
+  }
+}

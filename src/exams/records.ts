@@ -326,8 +326,8 @@ export type StartedExam = Pick<VerifiedExam, 'nama_sesi' | 'mapel' | 'durasi_men
   soal: ExamQuestion[]
   sisa_waktu_detik?: number | null
   setting_keamanan: SettingKeamanan
-  /** An answer's `timestamp` tells when it got its value. */
-  jawaban_tersimpan: (Pick<AnswerItem, 'soal_id' | 'jawaban_siswa' | 'is_ragu'> & Partial<AnswerItem>)[]
+  /** An answer's `timestamp` tells when it got its value. Absent where the server tells of none, whether it has any or not. */
+  jawaban_tersimpan?: (Pick<AnswerItem, 'soal_id' | 'jawaban_siswa' | 'is_ragu'> & Partial<AnswerItem>)[]
   /** Changes with each retake. A server that names it is told it again with the answers. */
   attempt_id?: string
   jumlah_pelanggaran?: number

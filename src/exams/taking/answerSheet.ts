@@ -59,10 +59,11 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
     attempt: () => attempt,
 
     /** Puts together what the server, the device and this page know. Says whether the student begins anew. */
-    async take(started: StartedExam) {
+    async take(started: StartedExam, secondsLeft = 0) {
+      const { jawaban_tersimpan: saved = [] } = started
       if (started.waktu_server) ahead = started.waktu_server - now()
       const stored = await store.getAllAnswers(jadwalId, studentKey)
-      const isForgotten = hasForgotten(stored, started, now() + ahead)
+      const isForgotten = hasForgotten(stored, started, secondsLeft, now() + ahead)
       const isRetake = isForgotten || (!!attempt && attempt !== started.attempt_id)
       const isStale = (record: Pick<AnswerRecord, 'attempt_id'>) => isForgotten || isOfOtherAttempt(record, started)
       if (stored.some(isStale)) void store.clearSession(jadwalId, studentKey, isStale)
@@ -73,9 +74,9 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
       }
       attempt = started.attempt_id
       const local = stored.filter((record) => !isStale(record))
-      answers = mergeAnswers(started.jawaban_tersimpan, [...local.map(answerIn), ...Object.entries(answers)])
+      answers = mergeAnswers(saved, [...local.map(answerIn), ...Object.entries(answers)])
       latest = Math.max(latest, ...Object.values(answers).map(({ timestamp }) => timestamp))
-      for (const { soal_id, durasi_detik, revisit_count } of [...started.jawaban_tersimpan, ...local]) {
+      for (const { soal_id, durasi_detik, revisit_count } of [...saved, ...local]) {
         track(soal_id, ({ durasiDetik, revisitCount }) => ({
           durasiDetik: Math.max(durasiDetik, durasi_detik ?? 0),
           revisitCount: Math.max(revisitCount, revisit_count ?? 0),

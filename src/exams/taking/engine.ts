@@ -103,7 +103,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const attempt_id = held.find(({ is_synced }) => !is_synced)?.attempt_id
     if (!attempt_id || isClosed) return
     const rest = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
-    await rest.take({ attempt_id, soal: [], setting_keamanan: {}, jawaban_tersimpan: [] })
+    await rest.take({ attempt_id, soal: [], setting_keamanan: {} })
     try {
       const result = await api.submitFinal(jadwalId, { jawaban_final: rest.items(), attempt_id })
       void rest.clear()
@@ -156,16 +156,17 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       metadata_perangkat,
     })
     if (isClosed || get().stage === 'COMPLETED') return
-    const seconds = secondsIn(started, !!metadata.pakta_integritas)
-    const ends = clock.now() + seconds * 1000
+    const arrived = clock.now()
+    const left = secondsIn(started, !!metadata.pakta_integritas)
     if (sheet?.jadwalId !== jadwalId) sheet = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
-    const isRetake = await sheet.take(started)
+    const isRetake = await sheet.take(started, left)
     if (isClosed || get().stage === 'COMPLETED') return
+    const seconds = isRetake && !started.attempt_id ? secondsIn(started, true) : left
 
     // A start time that another exam has left in this tab is not this one's.
     if (isRetake || !memory.startTime() || ownExam()?.jadwalId !== jadwalId) memory.keepStartTime(clock.now())
     const { nama_sesi, mapel, durasi_menit, soal: questions, setting_keamanan: settings } = started
-    deadline = ends
+    deadline = arrived + seconds * 1000
     isWatched = settings.block_tab_switching !== false
     const { violations: counted, violationLimit: limit } = get()
     set(({ session, loads }) => ({

@@ -26,20 +26,21 @@ const SOON = 30
 
 /**
  * Whether a server that names no attempt has had the student begin anew: it knows none of the answers that it had taken, and
- * gives more time than was left when they were given.
+ * gives the whole time. Some tell none then, as they do once it is up: `secondsLeft` is what this page has counted.
  */
 export function hasForgotten(
   records: Pick<AnswerRecord, 'is_synced' | 'timestamp'>[],
-  { attempt_id, jawaban_tersimpan, sisa_waktu_detik, durasi_menit }: StartedExam,
+  { attempt_id, jawaban_tersimpan, sisa_waktu_detik: told, durasi_menit }: StartedExam,
+  secondsLeft: number,
   now: number,
 ) {
-  const hasWholeTime = (sisa_waktu_detik ?? 0) > (durasi_menit ?? Infinity) * 60 - SOON
+  const hasWholeTime = told ? told > (durasi_menit ?? Infinity) * 60 - SOON : secondsLeft > 0
   const wasTaken = records.some(({ is_synced, timestamp }) => is_synced && timestamp < now - SOON * 1000)
-  return !attempt_id && !jawaban_tersimpan.length && hasWholeTime && wasTaken
+  return !attempt_id && jawaban_tersimpan?.length === 0 && hasWholeTime && wasTaken
 }
 
 /** Of the server's answer and the device's, the later one counts. Where the server tells no time, the device's. */
-export function mergeAnswers(saved: StartedExam['jawaban_tersimpan'], local: [soalId: string, Answer][]) {
+export function mergeAnswers(saved: NonNullable<StartedExam['jawaban_tersimpan']>, local: [soalId: string, Answer][]) {
   const answers: Answers = {}
   for (const { soal_id, jawaban_siswa, is_ragu, timestamp } of saved) {
     answers[soal_id] = { jawaban: jawaban_siswa ?? '', isRagu: !!is_ragu, timestamp: timestamp ?? 0 }
