@@ -4,7 +4,7 @@ import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { getStudentMonthlyRecap } from '@/attendance/api'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { errorText, Failure } from '@/core/request'
+import { errorText, Failure, orNull } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
 import { chosenClasses, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
 import type { PrintData } from '@/print/pdf/request'
@@ -68,6 +68,12 @@ async function readStudents(kelas: Kelas) {
     .sort((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase()))
 }
 
+/** Without its year, a past month may be told of those who sit in the class today. */
+async function yearOf(bulan: string) {
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
+  return { tahun_pelajaran_id: years.find(({ tahun }) => tahun === schoolYearOfMonth(bulan))?.id }
+}
+
 async function readData(request: GenerationRequest, signal: AbortSignal): Promise<PrintData> {
   const { selectedPrintType: type, eventDetails } = request
   if (type === 'teacher_attendance')
@@ -79,14 +85,15 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
     const siswa_id = request.selectedStudentId
     if (!siswa_id) return {}
     // Who sat in another class then is missing from this one's recap.
-    const { SAKIT, IZIN, ALPA } = await getStudentMonthlyRecap(siswa_id, bulan)
-    return { rekapList: [{ siswa_id, SAKIT, IZIN, ALPA }] }
+    const own = await getStudentMonthlyRecap(siswa_id, bulan).catch(orNull)
+    if (own) return { rekapList: [{ siswa_id, SAKIT: own.SAKIT, IZIN: own.IZIN, ALPA: own.ALPA }] }
+    // Some servers count by classes alone.
+    const recap = await getRekapBulananKelas(request.selectedClassId, { bulan, ...(await yearOf(bulan)) })
+    return { rekapList: recap.rows }
   }
   const studentsMap = await byClass(classes, readStudents)
   if (type === 'blank_attendance') return { studentsMap }
-  // Without its year, a past month may be told of those who sit in the class today.
-  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
-  const tahun_pelajaran_id = years.find(({ tahun }) => tahun === schoolYearOfMonth(bulan))?.id
+  const { tahun_pelajaran_id } = await yearOf(bulan)
   if (type !== 'semester_recap') {
     const readMonth = async (kelas: Kelas) => {
       const { rows, waliKelasName, waliKelasNip } = await getRekapBulananKelas(kelas.id, {

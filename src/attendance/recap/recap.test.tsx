@@ -193,8 +193,14 @@ test('a warning letter counts the days of a month in which the student sat in an
     classes: [{ id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }],
     students: [student],
   } as GenerationRequest
-  const file = await generateAttendanceDocument(request, {} as GenerationOptions)
-  expect((await readPdf(file)).all).toMatch(/Mei 2026[^]*Sakit\n:\n\d+ Hari/)
+  const print = async () => (await readPdf(await generateAttendanceDocument(request, {} as GenerationOptions))).all
+  expect(await print()).toMatch(/Mei 2026[^]*Sakit\n:\n\d+ Hari/)
+
+  // Not every server counts a single student's days.
+  answerOnce('get', `/attendance/rekap/siswa/${student!.id}/bulanan`, { status: 404, body: { success: false } })
+  const students = [{ id: student!.id, nama: student!.nama_siswa, sakit: 31 }]
+  answerOnce('get', recap, { body: { success: true, data: { students } } })
+  expect(await print()).toMatch(/Sakit\n:\n31 Hari/)
 })
 
 test('who has left stands on no attendance form, though his record still names the class', async () => {
