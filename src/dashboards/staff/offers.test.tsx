@@ -42,6 +42,7 @@ test.each<[posts: string[], more?: Partial<SessionUser>]>([
   [['KABENG']],
   [['TU_KEUANGAN']],
   [['KAPROG', 'PIKET']],
+  [['KAPROG', 'KURIKULUM']],
   [['KESISWAAN', 'HUBIN']],
 ])('every desk that %j is offered opens', (position_codes, more) => {
   const who: SessionUser = { id: '1', role: { name: 'GURU' }, position_codes, ...more }

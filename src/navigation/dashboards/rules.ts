@@ -172,7 +172,8 @@ const dashboards: (RoleDashboardOption & { offered: OfferedWhen })[] = [
     icon: BookOpen,
     roleEcosystem: 'kurikulum',
     category: 'akademik',
-    offered: (is, can) => is.isKurikulum || is.isAdminRole || can('curriculum.view', 'curriculum.manage'),
+    offered: (is, can) =>
+      !is.isKaprog && (is.isKurikulum || is.isAdminRole || can('curriculum.view', 'curriculum.manage')),
   },
   {
     id: 'dash-kesiswaan',
