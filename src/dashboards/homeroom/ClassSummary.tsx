@@ -20,6 +20,7 @@ import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
 import { ewsEntries, isCritical, isPastPeriod, type ClassProps, type WalasDashboardData } from './rules'
+import { useEarlyWarning } from './useEarlyWarning'
 import { useHomeroomTeacher } from './useHomeroomTeacher'
 
 type Props = ClassProps & { stats: UseQueryResult<Partial<WalasDashboardData>>; onOpen: (section: string) => void }
@@ -49,8 +50,11 @@ const statuses = {
 }
 
 /** The class at a glance, and what waits for its teacher. */
-export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
+export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props) {
   const teacher = useHomeroomTeacher(data)
+  // Not every summary names them itself.
+  const isTold = !!data?.earlyWarningAlerts?.length || isPastPeriod(data)
+  const atRisk = useEarlyWarning({ kelasId: isTold ? '' : kelasId, kelasNama })
   if (!stats.data) {
     return (
       <Card>
@@ -61,7 +65,7 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
   const summary = stats.data
   const today = summary.presensiHariIni
   const waiting = duties.filter(({ of }) => summary[of])
-  const atRisk = ewsEntries([], summary.earlyWarningAlerts)
+  const alerts = isTold ? ewsEntries([], summary.earlyWarningAlerts) : atRisk.data
   return (
     <div className="grid grid-cols-1 gap-3">
       {isPastPeriod(data) && (
@@ -113,7 +117,7 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
           noPadding
           bodyClassName="divide-y"
         >
-          {atRisk.slice(0, 4).map((entry) => (
+          {alerts?.slice(0, 4).map((entry) => (
             <HubListRow
               key={entry.id}
               title={entry.nama}
@@ -126,7 +130,8 @@ export function ClassSummary({ kelasNama, data, stats, onOpen }: Props) {
               onClick={() => onOpen('deteksi')}
             />
           ))}
-          {!atRisk.length && <Notice icon={Radar} title="Tidak ada peringatan kehadiran" />}
+          {alerts?.length === 0 && <Notice icon={Radar} title="Tidak ada peringatan kehadiran" />}
+          {!alerts && <Reading query={atRisk} name="Deteksi dini" />}
         </HubCard>
       </div>
     </div>

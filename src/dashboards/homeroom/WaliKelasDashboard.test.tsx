@@ -183,6 +183,15 @@ test('of several students at risk, the chosen one is referred to the counsellors
   expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
 })
 
+test('the home names who is at risk also where the summary does not', async () => {
+  await signIn(teacher)
+  const alert = { siswa_id: 'a', nama_siswa: 'Ani Lestari', total_alfa: 4 }
+  answerOnce('get', '/dashboard/walas/stats', { body: { success: true, data: { kelasInfo: { id: 'xi-pplg-1' } } } })
+  answerOnce('get', '/kurikulum/wali-kelas/ews', { body: { success: true, data: [alert] } })
+  visit(`${desk}ringkasan`)
+  expect(await screen.findByText('Ani Lestari')).toBeTruthy()
+})
+
 test('differences with Dapodik are the class’s also where their rows do not name it', async () => {
   await signIn(teacher)
   const studentOf = async (kelas_id: string) =>
