@@ -26,6 +26,7 @@ import {
   getExamStatusBadge,
   groupExamsByDate,
   isExamDone,
+  plannedRoomOf,
   shownScoreOf,
   STUDENT_EXAM_FILTERS,
   type StudentExamSession,
@@ -53,8 +54,9 @@ export default function StudentExamTab({ kelasId }: { kelasId: string }) {
   const filters = STUDENT_EXAM_FILTERS.map((filter) => ({ ...filter, sessions: listed.filter(filter.shows) }))
   const filter = filters.find(({ id, sessions }) => (chosen ? id === chosen : sessions.length)) ?? filters.at(-1)!
 
-  function roomOf({ event_id, ruang_ujian, ruang_ujian_nama }: StudentExamSession) {
-    const planned = loadRoomMappingObject(tenantId, event_id)?.[kelasId]
+  function roomOf(exam: StudentExamSession) {
+    const { event_id, ruang_ujian, ruang_ujian_nama } = exam
+    const planned = plannedRoomOf(exam, activeEvent, kelasId) ?? loadRoomMappingObject(tenantId, event_id)?.[kelasId]
     const name = ruang_ujian_nama || ruang_ujian || planned?.nama_ruang || planned?.slot_ruang || '-'
     return { code: ruang_ujian || planned?.slot_ruang, name: name.replace(/^ruang\s+/i, '') }
   }

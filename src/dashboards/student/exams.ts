@@ -1,6 +1,7 @@
 import { formatJam, formatTanggal } from '@/core/dates'
+import { dayOf } from '@/core/records'
 import { getTenantToday, getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
-import type { MyExam } from '@/exams/rules'
+import type { CbtEvent, MyExam } from '@/exams/rules'
 
 export type StudentExamSession = MyExam & { kolaborasi_badge?: string | null; is_kolaborasi?: boolean }
 type Session = Partial<StudentExamSession>
@@ -61,6 +62,16 @@ export const formatLongDate = (moment: Moment) => formatTanggal(moment, { weekda
 
 export const isWithinTime = ({ tanggal_mulai = '', tanggal_selesai = '' }: Session, now: number) =>
   Date.parse(tanggal_mulai) <= now && now <= Date.parse(tanggal_selesai)
+
+type Plan = Pick<CbtEvent, 'id' | 'room_mappings' | 'days_config'>
+
+/** The room of the student's class in the running event, for servers that tell none with the session. */
+export function plannedRoomOf({ event_id, tanggal_mulai: start }: Session, event: Plan | undefined, kelasId: string) {
+  const day = isReadable(start) ? getTenantToday(new Date(start)) : undefined
+  // A teacher's own test on an ordinary day is sat in class.
+  const isOfEvent = event_id ? event_id === event?.id : event?.days_config.some(({ tanggal }) => dayOf(tanggal) === day)
+  return isOfEvent ? event?.room_mappings.find(({ kelas_id }) => kelas_id === kelasId) : undefined
+}
 
 export const examTitleOf = ({ mapel, nama_sesi }: Session) => (mapel && mapel !== '-' ? mapel : nama_sesi)
 

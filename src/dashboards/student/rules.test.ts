@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { formatClockWithZone } from '@/core/time'
-import type { MyExam } from '@/exams/rules'
+import type { CbtEvent, MyExam } from '@/exams/rules'
 
 import { buildStudentBadges, type StudentRoles } from './badges'
 import {
@@ -12,6 +12,7 @@ import {
   getExamSessionLabel,
   getExamStatusBadge,
   isExamWorkable,
+  plannedRoomOf,
 } from './exams'
 import { isInternOn } from './standing'
 import { buildStudentTabs } from './tabs'
@@ -90,6 +91,19 @@ test('exams tell their times in the school’s zone, and who never sat one', () 
   expect(getExamStatusBadge({ status_jadwal: 'COMPLETED', status_peserta: 'IN_PROGRESS' }).label).toBe(
     'Tidak Mengikuti',
   )
+})
+
+test.each([
+  [{ tanggal_mulai: '2026-12-07T00:30:00Z' }, 'Ruang 02'],
+  [{ tanggal_mulai: '2026-11-05T00:30:00Z' }, undefined],
+  [{ tanggal_mulai: '2026-12-07T00:30:00Z', event_id: 'another' }, undefined],
+])('without a room of its own, the exam %o is sat in %s', (exam, room) => {
+  const event = {
+    id: 'pas',
+    days_config: [{ tanggal: '2026-12-07' }],
+    room_mappings: [{ kelas_id: 'x', nama_ruang: 'Ruang 02' }],
+  }
+  expect(plannedRoomOf(exam, event as CbtEvent, 'x')?.nama_ruang).toBe(room)
 })
 
 test('a remedial that is open days ahead can be worked at from half an hour before it starts', () => {
