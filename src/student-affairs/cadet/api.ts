@@ -31,14 +31,19 @@ export const saveKetarunaanSkema = (data: KetarunaanSkema) =>
 export type ClassPeriod = Record<'kelas_id' | 'tahun_pelajaran_id' | 'semester_id', string>
 type Correction = { is_archive_correction?: true; correction_reason?: string }
 
-/** Some servers answer with the rows alone. A weight of 0 is a weight. */
+const byName = (a: KetarunaanNilaiRow, b: KetarunaanNilaiRow) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')
+
+/**
+ * Some servers answer with the rows alone, and in any order: scores are pasted from lists in that of the names. A weight of
+ * 0 is a weight.
+ */
 export async function getKetarunaanNilai(params: ClassPeriod) {
   const answer = await apiRequest<{ skema?: object | null } | null>('get', `${path}/nilai`, { params })
   const given = Object.entries(answer.data?.skema ?? {}).filter(
     ([name, value]) => name in DEFAULT_SKEMA && value !== null,
   )
   const skema: KetarunaanSkema = { ...DEFAULT_SKEMA, ...Object.fromEntries(given) }
-  return { rows: extractListFromResponse<KetarunaanNilaiRow>(answer, 'rows'), skema }
+  return { rows: extractListFromResponse<KetarunaanNilaiRow>(answer, 'rows').toSorted(byName), skema }
 }
 
 export const saveKetarunaanNilaiBulk = (data: ClassPeriod & Correction & { items: GradeItem[] }) =>

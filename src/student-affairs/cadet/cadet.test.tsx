@@ -223,6 +223,14 @@ test('the committee has its names also where the school tells only who is meant'
   expect(again.map(({ nama_guru }) => nama_guru)).toEqual(named.map(({ nama_guru }) => nama_guru))
 })
 
+test('cadets stand in the order of their names, as in the lists that scores are pasted from', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const data = ['Citra', 'Adi', 'Bima'].map((nama_siswa) => ({ siswa_id: nama_siswa, nama_siswa }))
+  answerOnce('get', `${path}/nilai`, { body: { success: true, data } })
+  const { rows } = await getKetarunaanNilai({ kelas_id: 'x', tahun_pelajaran_id: 'y', semester_id: 'z' })
+  expect(rows.map(({ nama_siswa }) => nama_siswa)).toEqual(['Adi', 'Bima', 'Citra'])
+})
+
 test('the scheme keeps its weights when only the mode changes', async () => {
   await openClass(/^X TBSM 1/)
   await press('Lainnya')

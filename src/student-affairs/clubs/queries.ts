@@ -29,12 +29,14 @@ async function readMembers(clubId: string): Promise<AnggotaEskul[]> {
   return (await Promise.all(clubs.map(({ id }) => readMembers(id)))).flat()
 }
 
-/** Of one club, or of all. A student is answered his own memberships only. */
+const byName = (a: AnggotaEskul, b: AnggotaEskul) => (a.nama_siswa ?? '').localeCompare(b.nama_siswa ?? '', 'id')
+
+/** Of one club, or of all, as lists are printed. A student is answered his own memberships only. */
 export const clubQueries = {
   members: (clubId = '') =>
     queryOptions({
       queryKey: ['anggota-eskul', 'members', clubId],
-      queryFn: () => readMembers(clubId),
+      queryFn: async () => (await readMembers(clubId)).toSorted(byName),
       meta: { shows: ['siswa', 'jenis-kegiatan'] },
     }),
   coaches: (clubId = '') =>

@@ -93,9 +93,11 @@ export async function getKegiatanPendamping(params: KegiatanParams = {}) {
   return { rows: extractListFromResponse<KegiatanPendamping>(answer), sesi_id }
 }
 
+/** The oldest meeting comes first, however a server lists them. */
 export async function getKegiatanStats(params: KegiatanParams = {}): Promise<KegiatanStats> {
   const { data } = withRecord(await read<Partial<KegiatanStats>>('stats', params))
-  return { ...data, trend: data.trend ?? [], by_tingkat: data.by_tingkat ?? [], by_kelas: data.by_kelas ?? [] }
+  const trend = (data.trend ?? []).toSorted((a, b) => (a.tanggal ?? '').localeCompare(b.tanggal ?? ''))
+  return { ...data, trend, by_tingkat: data.by_tingkat ?? [], by_kelas: data.by_kelas ?? [] }
 }
 
 export async function getKegiatanLaporanTim(params: KegiatanParams = {}) {
