@@ -3,7 +3,7 @@ import { useRef } from 'react'
 import { dataChanged } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { quietly } from '@/core/records'
-import { errorText, Failure, orNone } from '@/core/request'
+import { errorText, Failure, isRefusal, orNone } from '@/core/request'
 import { correspondenceApi } from '@/office/api'
 import type { SuratKeluar } from '@/office/rules'
 import type { LetterDetails } from '@/print/pdf/request'
@@ -59,7 +59,8 @@ async function enter(letter: SuratKeluar): Promise<Entry> {
     return { id: data?.id, nomor_surat: data?.nomor_surat || letter.nomor_surat }
   } catch (error) {
     logger.error('Failed to auto-record Surat Keluar:', error)
-    throw new Failure(`Surat belum tercatat di agenda surat keluar, jadi belum dicetak. ${errorText(error, '')}`.trim())
+    const text = `Surat belum tercatat di agenda surat keluar, jadi belum dicetak. ${errorText(error, '')}`
+    throw new Failure(text.trim(), isRefusal(error) ? { isRefusal: true, status: error.status! } : undefined)
   }
 }
 

@@ -5,6 +5,7 @@ import { answer, choose, column, fillIn, gone, onPhone, press, pressLabel, row, 
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { sekolahApi } from '@/academic/api'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import type { PklRecapRow } from '@/internship/recap/rules'
 
@@ -176,6 +177,8 @@ test('an assignment letter leaves with the number that the register gives it', a
   withoutPictures()
   const print = vi.spyOn(window, 'print').mockImplementation(() => {})
   await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  // The post is enough: schools word its rights themselves.
+  useAuthStore.setState(({ user }) => ({ user: { ...user!, capabilities: ['hubin.pkl.manage'] } }))
   const [intern] = await hubinApi.getPenempatan({ limit: 1 })
   await rowAction(intern!.Siswa!.nama_siswa!, 'Cetak Surat Tugas')
   const button = (await screen.findByText('Cetak Dokumen')).closest('button')!

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 
+import { Failure } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
 import { nextNumber } from '@/documents/rules'
@@ -37,7 +38,7 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
   const about = (printMode === 'kolektif' ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
   const register = useLetterRegister()
   // A supervisor's copy is numbered by the office.
-  const mayRegister = useRights({ register: 'hubin.manage' }).register
+  const mayRegister = useRights({ register: 'hubin.manage' }, 'isHubin').register
   const [number, setNumber] = useState<string>()
 
   // Read apart from the list, whose filters may hide some of the partner's interns.
@@ -71,9 +72,13 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
       ...(printMode === 'tugas' && { siswa_id: placement.siswa_id }),
       dokumen: { jenis: 'surat_tugas_pkl' as const, isi: letter },
     }
-    const numbers = await register([{ id: placement.id, letter: entry }])
+    const numbers = await register([{ id: placement.id, letter: entry }]).catch((error: unknown) => {
+      // Some of the office may not enter letters. Their copy is numbered by who may.
+      if (error instanceof Failure && error.status === 403) return undefined
+      throw error
+    })
     // The sheet is printed as soon as this is done.
-    flushSync(() => setNumber(numbers[placement.id]))
+    flushSync(() => setNumber(numbers?.[placement.id]))
   }
 
   return (
