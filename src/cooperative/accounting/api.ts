@@ -1,7 +1,8 @@
 import { postMoney } from '@/cooperative/api'
 import { endAttemptsAbove } from '@/core/attempts'
 import { extractListFromResponse, getPage } from '@/core/lists'
-import { chosen, fill, getRecord, type Raw } from '@/core/records'
+import { inNumbers } from '@/core/numbers'
+import { chosen, fill, getRecord, present, type Loose, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
@@ -129,15 +130,31 @@ export type Month = { month: number; year: number }
 
 const posting = '/cooperative/payroll/post'
 
+/** Whoever owes no installment may come without a loan, or without its amounts. */
+const cleanDeduction = (raw: Loose<PayrollDeductionRow>) =>
+  ({
+    ...raw,
+    savings: inNumbers(present(raw.savings)),
+    loan: { pokok: 0, jasa: 0, ...inNumbers(present(raw.loan)) },
+  }) as PayrollDeductionRow
+
 export const coopPayrollApi = {
-  get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
+  get: async (params: Month): Promise<PayrollMonth> => {
+    const month = await getRecord<PayrollMonth>('/cooperative/payroll', { params })
+    const { rows, printed } = month
+    return {
+      ...month,
+      rows: rows.map(cleanDeduction),
+      printed: printed && { ...printed, rows: printed.rows.map(cleanDeduction) },
+    }
+  },
   /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
   post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) => apiRequest('post', posting, { data }),
   /** What the pay office is to be given. The school remembers it. */
   print: async (data: Month) =>
     extractListFromResponse<PayrollDeductionRow>(
       await apiRequest('post', '/cooperative/payroll/print', { data, repeatable: true }),
-    ),
+    ).map(cleanDeduction),
   cancel: async (data: Month) => {
     const answer = await apiRequest('post', '/cooperative/payroll/cancel', { data })
     endAttemptsAbove(`${posting}/`) // the month can be posted again

@@ -338,3 +338,18 @@ test.each([
   answerOnce('get', '/cooperative/accounts', { body: { success: true, data } })
   expect((await coopAccountApi.getAccounts({ tree })).map(({ id }) => id)).toEqual(ids)
 })
+
+test('whoever owes no installment is deducted their savings alone, also where the school then names no loan', async () => {
+  await signIn(treasurer)
+  const [category] = (await coopPayrollApi.get({ month: 9, year: 2026 })).savingCategories
+  const member = (memberNo: string, loan?: object | null) => {
+    return { memberNo, name: memberNo, savings: { [category!.code]: 20_000 }, loan }
+  }
+  const rows = [member('A'), member('B', null), member('C', {}), member('D', { pokok: 100_000, jasa: 5000 })]
+  answerOnce('get', '/cooperative/payroll', {
+    body: { success: true, data: { rows, savingCategories: [category], isPosted: false } },
+  })
+  visit('/cooperative/accounting')
+  await press('Potongan Gaji')
+  await screen.findByText('Jumlah potongan: Rp 185.000')
+})
