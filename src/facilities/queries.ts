@@ -166,11 +166,13 @@ export const useSarprasAsetOptions = ({ categoryId, isLoanable, kondisi }: Asset
 /** What the user may change. A loan manager lends to others; everybody else asks for themselves. */
 export function useSarprasRights() {
   const { can, isAdmin, isSarpras, isTUSarpras, isToolman, isKabeng, isKaprog } = useRoleFlags()
-  const isKeeper = isAdmin || isSarpras || isTUSarpras || isToolman || isKabeng
+  const lends = isAdmin || isSarpras || isToolman || isKabeng
+  const isKeeper = lends || isTUSarpras
   const repairs = isKeeper || can('sarpras.repairs.manage') || can('sarpras.manage')
   return {
     inventory: isKeeper || can('sarpras.inventory.manage') || can('sarpras.manage'),
-    loans: isKeeper || can('sarpras.loans.manage'),
+    /** The office's clerk keeps the register, and lends only where the school says so. */
+    loans: lends || can('sarpras.loans.manage'),
     repairs,
     /** Heads of programme report damage, and leave the rest to the keepers. */
     damageReports: repairs || isKaprog || can('sarpras.repairs.report'),
