@@ -164,7 +164,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
       )}
       {!canManage && !host.guruId && (
         <AppAlert size="sm">
-          Daftar ini memuat siswa yang menjadi tanggung jawab Anda. Penempatan diatur oleh Hubin.
+          {guruId && 'Daftar ini memuat siswa yang menjadi tanggung jawab Anda. '}Penempatan diatur oleh Hubin.
         </AppAlert>
       )}
       {chain && (
