@@ -78,7 +78,11 @@ function Letter({ data }: Pick<Props, 'data'>) {
         <p>{said.sentence}</p>
         <PaperList
           head={heads}
-          body={data.ukk.unit_kompetensi.map((unit) => [unit.kode_unit, unit.judul_unit, unitVerdictOf(data)])}
+          body={data.ukk.unit_kompetensi.map((unit, place) => [
+            unit.kode_unit,
+            unit.judul_unit,
+            unitVerdictOf(data, place),
+          ])}
         />
         <p>{said.closing}</p>
         <div className="ml-auto w-1/2">

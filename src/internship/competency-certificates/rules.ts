@@ -5,6 +5,7 @@ import {
   finalScoreOf,
   getDefaultUkkUnits,
   getUkkPredikat,
+  isPassed,
   predicateNamed,
   studentsOf,
   type UkkSession,
@@ -122,9 +123,14 @@ export function certificateDataOf(
 
 export type UkkCertificateData = NonNullable<ReturnType<typeof certificateDataOf>>
 
-/** What the statement letter says of every unit. Its mark of 75 is the same in all editions. */
-export const unitVerdictOf = ({ ukk: { nilai_akhir } }: UkkCertificateData) =>
-  nilai_akhir === null ? '-' : nilai_akhir >= 75 ? 'Kompeten' : 'Belum Kompeten'
+/** The units that everybody who passes has shown, whatever the score. */
+const CORE_UNITS = 8
+
+/** What the statement letter says of a unit. Its mark of 75 is the same in all editions. */
+export function unitVerdictOf({ ukk: { nilai_akhir, predikat } }: UkkCertificateData, place: number) {
+  if (nilai_akhir === null) return '-'
+  return nilai_akhir >= 75 || (place < CORE_UNITS && isPassed(predikat)) ? 'Kompeten' : 'Belum Kompeten'
+}
 
 export const certificateFileName = (isLetter: boolean, name: string) =>
   `${isLetter ? 'SURAT_KETERANGAN' : 'SERTIFIKAT'}_UKK_${(name || 'Siswa').replace(/\s+/g, '_')}.pdf`

@@ -118,8 +118,9 @@ const sources = {
   today: '2026-05-01',
 } as CertificateSources
 
-test.each<[Partial<UkkResult>, number | null, string, string, string]>([
-  [{ nilai_praktik: 74 }, 74, 'Cukup Kompeten', 'Fairly Competent', 'Belum Kompeten'],
+test.each<[Partial<UkkResult>, number | null, string, string, string, string?]>([
+  [{ nilai_praktik: 74 }, 74, 'Cukup Kompeten', 'Fairly Competent', 'Kompeten', 'Belum Kompeten'],
+  [{ nilai_praktik: 60 }, 60, 'Belum Kompeten', 'Not Yet Competent', 'Belum Kompeten'],
   [
     { nilai_praktik: 85, nilai_teori: 86, predikat: 'SANGAT KOMPETEN' },
     85,
@@ -128,17 +129,20 @@ test.each<[Partial<UkkResult>, number | null, string, string, string]>([
     'Kompeten',
   ],
   [{ nilai_praktik: 80, predikat: 'Lulus' }, 80, 'Lulus', 'Competent', 'Kompeten'],
-])('a certificate states only what is recorded: %j', (result, nilai_akhir, predikat, predikat_en, verdict) => {
-  const data = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, result as UkkResult, sources)!
-  expect(data.ukk).toMatchObject({
-    nilai_akhir,
-    predikat,
-    predikat_en,
-    judul_penugasan: 'Tata Busana',
-    unit_kompetensi: [],
-  })
-  expect(unitVerdictOf(data)).toBe(verdict)
-})
+])(
+  'a certificate states only what is recorded: %j',
+  (result, nilai_akhir, predikat, predikat_en, verdict, ninth = verdict) => {
+    const data = certificateDataOf({ id: 's', nama_siswa: 'Eka' }, result as UkkResult, sources)!
+    expect(data.ukk).toMatchObject({
+      nilai_akhir,
+      predikat,
+      predikat_en,
+      judul_penugasan: 'Tata Busana',
+      unit_kompetensi: [],
+    })
+    expect([0, 7, 8].map((place) => unitVerdictOf(data, place))).toEqual([verdict, verdict, ninth])
+  },
+)
 
 test('without a result there is no certificate, and no number or examiner is made up', () => {
   expect(certificateDataOf({ id: 's', nama_siswa: 'Eka', nis: '12' }, undefined, sources)).toBeUndefined()
