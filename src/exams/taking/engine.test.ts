@@ -194,12 +194,18 @@ test('who has finished by now leaves the room, unless the server lacks answers',
   const idle = await sit()
   idle.room.toggleDoubt('s1')
   expect(await idle.handIn()).toMatchObject({ stage: 'COMPLETED' })
-  // The submission has arrived, and its reply is lost.
-  const cutOff = await sit()
-  cutOff.room.choose('s1', 'A')
-  cutOff.api.submitFinal.mockRejectedValueOnce(new Failure(''))
-  expect(await cutOff.handIn()).toMatchObject({ stage: 'EXAM_ROOM' })
-  expect(await cutOff.handIn()).toMatchObject({ stage: 'COMPLETED' })
+  // The reply to a submission is lost: it has arrived, unless the school has closed the session meanwhile.
+  for (const [status_jadwal, stage] of [
+    ['ACTIVE', 'COMPLETED'],
+    ['COMPLETED', 'EXAM_ROOM'],
+  ] as const) {
+    const cutOff = await sit()
+    cutOff.api.getMyExams.mockResolvedValue([cleanMyExam({ id: 'j', status_peserta: 'FINISHED', status_jadwal })])
+    cutOff.room.choose('s1', 'A')
+    cutOff.api.submitFinal.mockRejectedValueOnce(new Failure(''))
+    expect(await cutOff.handIn()).toMatchObject({ stage: 'EXAM_ROOM' })
+    expect(await cutOff.handIn()).toMatchObject({ stage })
+  }
 })
 
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {

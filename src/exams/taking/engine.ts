@@ -302,6 +302,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         attempt_id: sheet.attempt(),
       })
       delivered = sent
+      unanswered = undefined
       follow(answer?.sisa_waktu_detik, askedAt)
       if (jawaban[0] && get().stage === 'EXAM_ROOM') void sheet.markSynced(jawaban[0].timestamp)
       if (isCurrent()) set({ sync: 'synced', syncRefusal: undefined })
@@ -340,10 +341,9 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const jawaban_final = sheet.items(get().questions.map(({ id }) => id))
       complete(await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() }))
     } catch (error) {
-      if (!isRefusal(error)) unanswered = given
+      if (!isRefusal(error)) unanswered ??= given
       const hasAll = delivered === given || !countAnswers(given).answered
-      const mayLeave = isRefusal(error) && (hasAll || unanswered === given)
-      if (mayLeave && (await isOver(sheet.jadwalId))) return complete(undefined, hasAll)
+      if (isRefusal(error) && (await isOver(sheet.jadwalId, hasAll, unanswered === given))) return complete()
       const fallback = 'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.'
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
@@ -354,23 +354,20 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
 
   /**
    * A session may be closed while students are at work, and a submission arrive although its reply is lost. Some servers
-   * take none after that.
+   * take none after that. While the session runs and there is time left, only the submission itself can have finished it.
    */
-  const isOver = (jadwalId: string) =>
-    api.getMyExams().then(
-      (exams) =>
-        exams
-          .flatMap((exam) => [exam, ...exam.children])
-          .some(({ id, status_peserta }) => id === jadwalId && status_peserta === 'FINISHED'),
-      () => false,
-    )
+  async function isOver(jadwalId: string, hasAll: boolean, wasHandedIn: boolean) {
+    const exams = await api.getMyExams().catch(() => [])
+    const exam = exams.flatMap((one) => [one, ...one.children]).find(({ id }) => id === jadwalId)
+    const isRunning = exam?.status_jadwal === 'ACTIVE' && get().secondsLeft > 30
+    return exam?.status_peserta === 'FINISHED' && (hasAll || (wasHandedIn && isRunning))
+  }
 
-  /** What may not have arrived stays on the phone, in case the supervisor lets the student in again. */
-  function complete(result?: ExamResult, hasAll = true) {
+  function complete(result?: ExamResult) {
     const began = memory.startTime()
     stopTimers()
     memory.forget()
-    if (hasAll) void sheet?.clear()
+    void sheet?.clear()
     const minutesSpent = began && Math.max(1, Math.round((clock.now() - began) / 60_000))
     set({ stage: 'COMPLETED', isSubmitting: false, warning: undefined, result: result ?? {}, minutesSpent })
     device.setFullscreen(false)
