@@ -1,3 +1,4 @@
+import type { Method, RequestOptions } from '@/core/client'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -14,19 +15,21 @@ import {
 
 const path = '/kesiswaan/program-ketarunaan'
 
+/** Not every server puts an envelope around what the programme's addresses answer. */
+const ask = <Answer>(method: Method, name: string, options: RequestOptions = {}) =>
+  apiRequest<Answer>(method, `${path}/${name}`, { ...options, bare: true })
+
 export const getKetarunaanKepanitiaan = () =>
   getList<KepanitiaanAssignment>(`${path}/kepanitiaan`, { place: 'assignments' })
 
 export type Assigning = { guru_id: string; role_type: KepanitiaanRole; custom_title?: string; is_leader: boolean }
 
 export const assignKetarunaanKepanitiaan = (data: Assigning) =>
-  apiRequest<{ message?: string } | null>('post', `${path}/kepanitiaan/assign`, { repeatable: true, data })
+  ask<{ message?: string } | null>('post', 'kepanitiaan/assign', { repeatable: true, data })
 
-export const deleteKetarunaanKepanitiaan = (id: string) =>
-  apiRequest('delete', `${path}/kepanitiaan/${encodeURIComponent(id)}`)
+export const deleteKetarunaanKepanitiaan = (id: string) => ask('delete', `kepanitiaan/${encodeURIComponent(id)}`)
 
-export const saveKetarunaanSkema = (data: KetarunaanSkema) =>
-  apiRequest('post', `${path}/skema`, { repeatable: true, data })
+export const saveKetarunaanSkema = (data: KetarunaanSkema) => ask('post', 'skema', { repeatable: true, data })
 
 export type ClassPeriod = Record<'kelas_id' | 'tahun_pelajaran_id' | 'semester_id', string>
 type Correction = { is_archive_correction?: true; correction_reason?: string }
@@ -38,7 +41,7 @@ const byName = (a: KetarunaanNilaiRow, b: KetarunaanNilaiRow) => a.nama_siswa.lo
  * 0 is a weight.
  */
 export async function getKetarunaanNilai(params: ClassPeriod) {
-  const answer = await apiRequest<{ skema?: object | null } | null>('get', `${path}/nilai`, { params })
+  const answer = await ask<{ skema?: object | null } | null>('get', 'nilai', { params })
   const given = Object.entries(answer.data?.skema ?? {}).filter(
     ([name, value]) => name in DEFAULT_SKEMA && value !== null,
   )
@@ -47,19 +50,15 @@ export async function getKetarunaanNilai(params: ClassPeriod) {
 }
 
 export const saveKetarunaanNilaiBulk = (data: ClassPeriod & Correction & { items: GradeItem[] }) =>
-  apiRequest('post', `${path}/nilai/bulk`, { repeatable: true, data })
+  ask('post', 'nilai/bulk', { repeatable: true, data })
 
 export const lockKetarunaanNilai = (data: ClassPeriod & Correction) =>
-  apiRequest('post', `${path}/nilai/lock`, { repeatable: true, data })
+  ask('post', 'nilai/lock', { repeatable: true, data })
 
-export const unlockKetarunaanNilai = (data: ClassPeriod) =>
-  apiRequest('post', `${path}/nilai/unlock`, { repeatable: true, data })
+export const unlockKetarunaanNilai = (data: ClassPeriod) => ask('post', 'nilai/unlock', { repeatable: true, data })
 
-/** The answer's `data`, or the whole answer where it has none. */
-async function read<Answer>(name: string, params: Partial<ClassPeriod>) {
-  const answer = await apiRequest<Partial<Answer> | null>('get', `${path}/${name}`, { params: chosen(params) })
-  return answer.data ?? (answer as unknown as Partial<Answer>)
-}
+const read = async <Answer>(name: string, params: Partial<ClassPeriod>) =>
+  (await ask<Partial<Answer> | null>('get', name, { params: chosen(params) })).data ?? ({} as Partial<Answer>)
 
 export async function getKetarunaanPresensiSync(params: ClassPeriod) {
   type Answer = { rekap: Record<string, Recommendation>; totalSesiTerlaksana: number }
