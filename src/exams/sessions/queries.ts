@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { Failure } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import { readParticipants } from '@/exams/queries'
-import type { ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
+import type { BankSoal, ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
 
 import { countedScoreOf } from './rules'
@@ -21,15 +21,19 @@ function bestOf(sittings: ExamParticipant[]) {
 }
 
 /** Whoever sat a bank in a period, each with their best sitting. */
-export const bankSittingsQuery = (bankId: string, filter: JadwalFilter) =>
+export const bankSittingsQuery = ({ id, guru_id }: Pick<BankSoal, 'id' | 'guru_id'>, filter: JadwalFilter) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'bank', bankId, filter],
+    queryKey: ['peserta-ujian', 'bank', id, filter],
     meta: { shows: ['jadwal-ujian'] },
     staleTime: 0,
     queryFn: async () => {
-      const listed = await cbtApi.getJadwalList(filter)
-      const sessions = listed.filter(({ bank_soal_id, status }) => bank_soal_id === bankId && status !== 'DRAFT')
-      const sittings = await Promise.all(sessions.map(({ id }) => sittingsOf(id)))
+      const read = async (of: JadwalFilter) =>
+        (await cbtApi.getJadwalList(of)).filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
+      const listed = await read(filter)
+      // Some servers list the sessions of a shared paper as its author's alone.
+      const isColleagues = !!filter.guru_id && !!guru_id && filter.guru_id !== guru_id
+      const sessions = listed.length || !isColleagues ? listed : await read({ ...filter, guru_id })
+      const sittings = await Promise.all(sessions.map((jadwal) => sittingsOf(jadwal.id)))
       return [...bestOf(sittings.flat()).values()]
     },
   })
