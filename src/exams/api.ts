@@ -108,7 +108,8 @@ const banks = {
 }
 
 const questions = {
-  getSoalList: (bankId: string) => getList(`${bank(bankId)}/soal`, { clean: cleanSoal }),
+  getSoalList: async (bankId: string) =>
+    (await getList(`${bank(bankId)}/soal`, { clean: cleanSoal })).sort((a, b) => a.nomor_urut - b.nomor_urut),
   createSoal: (bankId: string, soal: Exam.SoalBody) => ask('post', `${bank(bankId)}/soal`, soal),
   updateSoal: (id: string, soal: Partial<Exam.SoalBody>) => ask('put', `/cbt/soal/${part(id)}`, soal),
   deleteSoal: (id: string) => ask('delete', `/cbt/soal/${part(id)}`),
