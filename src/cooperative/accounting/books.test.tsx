@@ -351,5 +351,5 @@ test('whoever owes no installment is deducted their savings alone, also where th
   })
   visit('/cooperative/accounting')
   await press('Potongan Gaji')
-  await screen.findByText('Jumlah potongan: Rp 185.000')
+  expect(await screen.findByText('Jumlah potongan: Rp 185.000')).toBeTruthy()
 })
