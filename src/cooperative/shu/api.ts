@@ -1,4 +1,4 @@
-import type { CoopReceiptSale } from '@/cooperative/receipts/rules'
+import { cleanSale } from '@/cooperative/receipts/api'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest, withRecordOrNone } from '@/core/request'
@@ -46,7 +46,7 @@ export const shuApi = {
   approve: (id: string) => apiRequest('post', `${one(id)}/approve`),
   distribute: (id: string) => apiRequest('post', `${one(id)}/distribute`),
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
-  getMyPurchases: () => getList<CoopReceiptSale>('/cooperative/shu/my-purchases'),
+  getMyPurchases: () => getList('/cooperative/shu/my-purchases', { clean: cleanSale }),
   /** Null unless the cooperative shows running estimates. */
   getMyEstimate: async () =>
     (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate').then(withRecordOrNone)).data ?? null,
