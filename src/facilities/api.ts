@@ -1,5 +1,15 @@
 import { allPages, getList, getPage } from '@/core/lists'
-import { chosen, dayOf, fill, getRecord, pageOf, type ListFilter, type Payload, type Raw } from '@/core/records'
+import {
+  chosen,
+  dayOf,
+  fill,
+  getRecord,
+  pageOf,
+  present,
+  type ListFilter,
+  type Payload,
+  type Raw,
+} from '@/core/records'
 import { apiRequest, downloadFileBlob, type List } from '@/core/request'
 
 import {
@@ -91,7 +101,7 @@ const one = (family: string, id: string) => `/sarpras/${family}/${encodeURICompo
 /** A figure that the server leaves out counts as none. */
 const figures = async <Figures>(path: string, none: Figures): Promise<Figures> => ({
   ...none,
-  ...(await getRecord<Partial<Figures>>(path)),
+  ...present(await getRecord<Partial<Figures>>(path)),
 })
 
 const getAssets = (filter: AssetFilter) => getPage('/sarpras/assets', { params: chosen(filter), clean: cleanAsset })
