@@ -111,7 +111,7 @@ function ExamDetail({ exam, room, onClose }: { exam: StudentExamSession; room: s
           Status: <Badge variant={colour}>{label}</Badge>,
           Tanggal: formatLongDate(exam.tanggal_mulai),
           Waktu: `${getExamSessionLabel(exam)} • ${formatExamTimeRange(exam.tanggal_mulai, exam.tanggal_selesai)}`,
-          Durasi: `${exam.durasi_menit} menit • ${exam.jumlah_soal} soal`,
+          Durasi: `${exam.durasi_menit} menit${exam.jumlah_soal ? ` • ${exam.jumlah_soal} soal` : ''}`,
           Ruang: room,
           ...(score !== undefined && { Nilai: score.toLocaleString('id-ID') }),
         }}
