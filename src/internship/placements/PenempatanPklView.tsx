@@ -68,7 +68,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const [chain, showChain] = useState<Penempatan>()
   // A student's placements are all shown, in whichever year and under whichever supervisor.
   const scope = chain ? { search: chain.Siswa?.nis || studentNameOf(chain) } : sent.scope
-  const query = usePlacements(guruId ? 'attendance' : 'list', scope, sent.isKnown)
+  const query = usePlacements(guruId ? (chain ? 'visits' : 'attendance') : 'list', scope, sent.isKnown)
   const partners = useQuery(mitraQueries.whole())
   const [tab, setTab] = useState<(typeof tabs)[number]['id']>('ALL')
   const [status, setStatus] = useState('')

@@ -166,7 +166,7 @@ export function isInScope(row: Penempatan, scope: PlacementScope) {
     kelas_id: classIdOf(row),
     jurusan_id: majorIdOf(row),
   }
-  return Object.entries(scope).every(([field, id]) => !id || own[field as keyof PlacementScope] === id)
+  return (Object.keys(own) as (keyof PlacementScope)[]).every((field) => !scope[field] || own[field] === scope[field])
 }
 
 export const matchesSearch = (row: Penempatan, search: string) =>
