@@ -215,8 +215,10 @@ test('a code scanned during the payment is an article and not the cash', async (
   await openApp('/cooperative/pos', manager)
   await press('Topi Sekolah')
   await press('Bayar Sekarang')
+  let now = 0
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner, on any machine
   await fillIn('Tunai Diterima', '1.000')
-  await new Promise((resolve) => setTimeout(resolve, 250)) // the cashier reaches for the scanner
+  now += 250 // the cashier reaches for the scanner
   for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)
   await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
   expect(valueAt('Tunai Diterima')).toBe('1.000')
