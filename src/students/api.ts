@@ -35,10 +35,10 @@ export async function findStudents(filter: SiswaFilter & { limit: number }, mayC
   return more.rows.filter(mayChoose).slice(0, filter.limit)
 }
 
-/** Servers name the new record's id in the answer or in its `data`, and some nowhere. */
+/** Servers answer with the new record, in an envelope or without one; some name no id. */
 export async function createSiswa(data: SiswaBody) {
   type Answer = { id?: string; data?: { id?: string; status?: string } | null }
-  const answer: Answer = await apiRequest('post', path, { data })
+  const answer: Answer = await apiRequest('post', path, { data, bare: true })
   return { id: answer.id ?? answer.data?.id, isWaiting: answer.data?.status === 'AKTIF_PPDB' }
 }
 
@@ -65,7 +65,7 @@ export const deleteAllSiswa = () => apiRequest('delete', `${path}/all`, patientl
 
 /** How many records go with a student who is deleted. */
 export async function getSiswaDeletionImpact(id: string) {
-  const { data } = await apiRequest<Raw<Siswa> | null>('get', `${one(id)}/deletion-impact`)
+  const { data } = await apiRequest<Raw<Siswa> | null>('get', `${one(id)}/deletion-impact`, { bare: true })
   return { _count: { AbsenSiswa: 0, AbsenGerbangSiswa: 0, SiswaAkademik: 0, SiswaFaceTemplate: 0, ...data?._count } }
 }
 
@@ -80,6 +80,7 @@ export type StatusChange = {
 export const bulkUpdateSiswaStatus = ({ tanggal, ...change }: StatusChange) =>
   apiRequest('post', `${path}/bulk-status`, {
     ...patiently,
+    bare: true,
     data: { ...change, tanggal: `${tanggal.slice(0, 10)}T00:00:00.000Z` },
   })
 

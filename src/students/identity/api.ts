@@ -1,6 +1,6 @@
 import { getPage } from '@/core/lists'
 import { chosen, type Raw } from '@/core/records'
-import { apiRequest, type Envelope, type List } from '@/core/request'
+import { apiRequest, withRecordOrNone, type List } from '@/core/request'
 import { cleanSiswa, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
 const path = '/academic/siswa'
@@ -11,11 +11,11 @@ export const fetchSiswaList = ({ page = 1, limit = 10, ...filters }: SiswaFilter
   getPage(path, { params: { page, limit, ...chosen(filters) }, clean: cleanSiswa })
 
 type Answer = Raw<Siswa> | null
-const record = ({ data }: Envelope<Answer>) => data
+const read = async (address: string) => withRecordOrNone(await apiRequest<Answer>('get', address, { bare: true })).data
 
 /** The signed-in student's own record. */
-export const getSiswaMe = () => apiRequest<Answer>('get', `${path}/me`).then(record)
-export const getSiswaDetail = (id: string) => apiRequest<Answer>('get', one(id)).then(record)
+export const getSiswaMe = () => read(`${path}/me`)
+export const getSiswaDetail = (id: string) => read(one(id))
 
 const nothing = () => null
 

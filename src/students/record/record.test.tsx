@@ -65,6 +65,7 @@ test('a new student needs name and class, and is added although the photo fails'
     await screen.findByLabelText('Berkas foto'),
     new File(['no picture'], 'a.png', { type: 'image/png' }),
   )
+  answerOnce('post', path, { status: 201, body: { success: undefined, id } }) // a record without an envelope
   await press('Simpan')
   await screen.findByText('Gagal mengunggah foto.')
   await screen.findByText(/^Siswa baru berhasil ditambahkan!/)
