@@ -2,7 +2,7 @@ import type { Kelas } from '@/academic/classes/rules'
 import type { StrukturUnit } from '@/academic/organisation/rules'
 import { isSame } from '@/core/edits'
 import { getTenantToday } from '@/core/time'
-import type { SuratKeluar } from '@/office/rules'
+import { isSentSummons, type SuratKeluar } from '@/office/rules'
 import type { PdfClass, PdfPeriod } from '@/print/pdf/headings'
 import type { CetakBerkasRequest, LetterDetails, PrintedForm } from '@/print/pdf/request'
 import type { Siswa } from '@/students/rules'
@@ -197,8 +197,8 @@ export function letterEntries(
 }
 
 /** The counsellors' summons is entered when it is sent, in words of its own. Its number and student tell it. */
-export const isItsSummons = (entry: SuratKeluar & { pemanggilan?: unknown }, letter: SuratKeluar) =>
-  !!entry.pemanggilan && entry.siswa_id === letter.siswa_id && entry.nomor_surat === letter.nomor_surat
+export const isItsSummons = (entry: SuratKeluar, letter: SuratKeluar) =>
+  isSentSummons(entry) && entry.siswa_id === letter.siswa_id && entry.nomor_surat === letter.nomor_surat
 
 /** A number of its own names one letter. Where the register counted, the day and all that it says tell letters apart. */
 export const isSameLetter = (entry: SuratKeluar, letter: SuratKeluar) =>

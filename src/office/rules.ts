@@ -163,3 +163,7 @@ export function splitSummary(isi_ringkas: string) {
   const content = isi_ringkas.slice(origin.length)
   return { origin, content: origin && content === '-' ? '' : content }
 }
+
+/** The counsellors' summons is entered when it is sent. Not every register tells when the parents are expected. */
+export const isSentSummons = ({ pemanggilan, isi_ringkas }: SuratKeluar & { pemanggilan?: unknown }) =>
+  !!pemanggilan || splitSummary(isi_ringkas).origin.includes('BP/BK')

@@ -9,7 +9,7 @@ import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { CetakFormGeneric } from '@/documents/embeds'
 import type { FormProps } from '@/documents/rules'
 import { correspondenceApi } from '@/office/api'
-import { splitSummary } from '@/office/rules'
+import { isSentSummons, splitSummary } from '@/office/rules'
 import type { LetterDetails } from '@/print/pdf/request'
 
 import { bpbkApi } from './api'
@@ -27,11 +27,11 @@ async function numberOf({ siswa_id, tanggal_pemanggilan, alasan }: Pemanggilan) 
   return letters
     .filter((letter) => letter.siswa_id === siswa_id && letter.status !== 'DITOLAK')
     .sort((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
-    .find(({ pemanggilan, isi_ringkas }) => {
-      if (pemanggilan?.tanggal) return dayOf(pemanggilan.tanggal) === dayOf(tanggal_pemanggilan)
-      // Not every register tells the day of the meeting: then the latest letter of this reason is meant.
-      const { origin, content } = splitSummary(isi_ringkas)
-      return origin.includes('BP/BK') && content === alasan
+    .find((letter) => {
+      const day = letter.pemanggilan?.tanggal
+      if (day) return dayOf(day) === dayOf(tanggal_pemanggilan)
+      // Then the latest letter of this reason is meant.
+      return isSentSummons(letter) && splitSummary(letter.isi_ringkas).content === alasan
     })?.nomor_surat
 }
 

@@ -90,9 +90,14 @@ test('the printed letter takes over day, hour and number of the summons that was
   // Not every register tells the day of the meeting.
   const origin = 'Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: '
   const letter = { id: 'a', siswa_id: 'siswa-0300', nomor_surat: '800 / 7', isi_ringkas: `${origin}Alpa sepekan` }
-  answerOnce('get', '/correspondence/surat-keluar', { body: { success: true, data: [letter] } })
+  for (let read = 0; read < 2; read++)
+    answerOnce('get', '/correspondence/surat-keluar', { body: { success: true, data: [letter] } })
   await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
   await waitFor(() => expect([valueOf('Agenda'), valueOf('Nomor Surat')]).toEqual(['Alpa sepekan', '800 / 7']))
+  await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' }).disabled).toBe(false))
+  await press('Unduh PDF')
+  await screen.findByText('Tercatat di agenda surat keluar dengan nomor 800 / 7.')
+  expect(requests('post', '/correspondence/surat-keluar')).toEqual([])
 
   await choose('Siswa', new RegExp(`^${other!.nama_siswa}`))
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Nomor Surat')]).toEqual(['', '']))
