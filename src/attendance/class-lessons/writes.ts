@@ -5,9 +5,10 @@ import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import type { NewSesi } from '@/attendance/lesson/rules'
 import { finishSesi, thisMinute } from '@/attendance/lesson/writes'
 import { useWrite } from '@/core/cache'
+import { getServerNow, toTenantDateTimeLocal } from '@/core/time'
 import { useToday } from '@/core/useToday'
 
-import { byStart, type PetugasForm } from './rules'
+import { byStart, noteEnteredLater, type PetugasForm } from './rules'
 
 type Day = { tanggal?: string; kelas_id?: string; guru_id?: string; allowedKelasIds?: string[]; enabled?: boolean }
 
@@ -61,8 +62,11 @@ export function useUnifiedKbmSessions({ enabled = true, ...filter }: Day = {}) {
 
 export const useCreateSesi = () =>
   useWrite(
-    ({ guru_id, mapel_id, ...form }: PetugasForm) =>
-      sesiApi.createSesiAbsensi({ ...form, guru_id: guru_id || undefined, mapel_id: mapel_id || undefined }),
+    async ({ guru_id, mapel_id, ...form }: PetugasForm) => {
+      const optional = { guru_id: guru_id || undefined, mapel_id: mapel_id || undefined }
+      const { data } = await sesiApi.createSesiAbsensi({ ...form, ...optional })
+      if (data?.id && form.waktu_selesai < toTenantDateTimeLocal(getServerNow())) noteEnteredLater(data.id)
+    },
     ['sesi'],
     { done: 'Sesi berhasil dibuat.' },
   )

@@ -1,3 +1,4 @@
+import { mapSesiStatus } from '@/attendance/class-lessons/rules'
 import { mentions } from '@/core/search'
 import { recall, remember } from '@/core/storage'
 
@@ -54,7 +55,7 @@ export function rollOf(records: SesiAttendance[], sesi: RawKbmSession, isForStud
 export function isStarted(sesi: RawKbmSession) {
   const { guru_status } = sesi
   return (
-    sesi.status === 'BERLANGSUNG' ||
+    mapSesiStatus(sesi.status) === 'BERLANGSUNG' ||
     !!(sesi.isLive || sesi.foto_kegiatan || sesi.foto_masuk || sesi.opened_by_petugas) ||
     [sesi.absenGuru?.status, sesi.AbsenGuru?.[0]?.status].includes('HADIR') ||
     (!!guru_status && !['BELUM_TAP', 'BELUM_HADIR', 'ALPA', 'MENDATANG'].includes(guru_status))
