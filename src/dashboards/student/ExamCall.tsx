@@ -9,12 +9,12 @@ import { SiswaExamDispatchModal } from '@/exams/taking/embeds'
 import { answerCalls, answeredCalls } from '@/exams/taking/state'
 import { useFreeMoment } from '@/ui/dialog/useFreeMoment'
 
-import { examsAt } from './exams'
+import { examsAt, plannedRoomOf } from './exams'
 
-type Props = { studentName: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
+type Props = { studentName: string; kelasId: string; kelasNama: string; isOnExamTab: boolean; onGoToCbtTab: () => void }
 
 /** Keeps the student's exams current, and calls once when a session's time comes and once when it is opened. */
-export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCbtTab }: Props) {
+export default function ExamCall({ studentName, kelasId, kelasNama, isOnExamTab, onGoToCbtTab }: Props) {
   useCbtRealtimeInvalidation()
   const { activeEvent } = useCbtOperationMode()
   const userId = useAuthStore(({ user }) => user?.id ?? '')
@@ -31,7 +31,10 @@ export default function ExamCall({ studentName, kelasNama, isOnExamTab, onGoToCb
   if (!useFreeMoment(isCalled)) return null
   return (
     <SiswaExamDispatchModal
-      activeExams={open}
+      activeExams={open.map((exam) => ({
+        ...exam,
+        ruang_ujian_nama: exam.ruang_ujian_nama || plannedRoomOf(exam, activeEvent, kelasId)?.nama_ruang,
+      }))}
       studentName={studentName}
       classNameTitle={kelasNama}
       eventName={activeEvent?.nama_event}

@@ -138,6 +138,7 @@ export default function SiswaDashboard() {
       <Suspense>
         <ExamCall
           studentName={studentName}
+          kelasId={kelasId}
           kelasNama={kelasNama}
           isOnExamTab={desk.section === 'cbt'}
           onGoToCbtTab={() => desk.open('cbt')}

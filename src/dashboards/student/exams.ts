@@ -66,7 +66,9 @@ export const isWithinTime = ({ tanggal_mulai = '', tanggal_selesai = '' }: Sessi
 type Plan = Pick<CbtEvent, 'id' | 'room_mappings' | 'days_config'>
 
 /** The room of the student's class in the running event, for servers that tell none with the session. */
-export function plannedRoomOf({ event_id, tanggal_mulai: start }: Session, event: Plan | undefined, kelasId: string) {
+export function plannedRoomOf(exam: Session, event: Plan | undefined, kelasId: string) {
+  const { event_id, ruang_ujian, tanggal_mulai: start } = exam
+  if (ruang_ujian) return undefined
   const day = isReadable(start) ? getTenantToday(new Date(start)) : undefined
   // A teacher's own test on an ordinary day is sat in class.
   const isOfEvent = event_id ? event_id === event?.id : event?.days_config.some(({ tanggal }) => dayOf(tanggal) === day)

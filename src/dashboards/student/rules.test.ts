@@ -97,7 +97,8 @@ test.each([
   [{ tanggal_mulai: '2026-12-07T00:30:00Z' }, 'Ruang 02'],
   [{ tanggal_mulai: '2026-11-05T00:30:00Z' }, undefined],
   [{ tanggal_mulai: '2026-12-07T00:30:00Z', event_id: 'another' }, undefined],
-])('without a room of its own, the exam %o is sat in %s', (exam, room) => {
+  [{ tanggal_mulai: '2026-12-07T00:30:00Z', ruang_ujian: 'Lab 1' }, undefined],
+])('the exam %o is sat in the planned room %s', (exam, room) => {
   const event = {
     id: 'pas',
     days_config: [{ tanggal: '2026-12-07' }],
