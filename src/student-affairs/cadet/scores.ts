@@ -95,7 +95,7 @@ export const outcomeOf = (letter: string) => (letter in passingWords ? 'KOMPETEN
 
 const narratives: Record<string, string> = {
   A: 'Sangat baik dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental; mampu menjadi teladan.',
-  B: 'Menunjukkan komitmen kedisiplinan, kesamaptaan jasmani, dan penguasaan baris-berbaris sesuai standar ketarunaan sekolah.',
+  B: 'Baik dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental.',
   C: 'Cukup dalam kedisiplinan, kesamaptaan jasmani, baris-berbaris, dan sikap mental; perlu berlatih lebih tekun.',
 }
 
