@@ -1,11 +1,13 @@
 import { ChartLine, HeartHandshake, ScrollText, ShieldAlert, ShieldCheck, Trophy, UserRound } from 'lucide-react'
 import { lazy, Suspense, useState } from 'react'
+import { useNavigate } from 'react-router'
 
 import { useLiveQuery } from '@/core/live'
 import { pageOf } from '@/core/records'
 import { mentions } from '@/core/search'
 import { SiswaDetailView } from '@/students/record/embeds'
 import { HubActionGrid, HubCard } from '@/ui/cards/Hub'
+import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { RowActions } from '@/ui/data/RowActions'
@@ -49,6 +51,7 @@ export default function BpbkBerandaTab({ onOpen }: Props) {
 }
 
 function EarlyWarning({ mayManage }: { mayManage: boolean }) {
+  const navigate = useNavigate()
   const query = useLiveQuery(bpbkQueries.earlyWarning())
   const { filter, narrow, isNarrowed, paging } = useListFilter({ search: '' })
   const [dialog, open] = useState<{ mode: 'follow' | 'profile'; student: EwsRiskStudent }>()
@@ -61,7 +64,17 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   const shown = level === 'high' ? high : query.data
   const found = shown?.filter((one) => mentions(filter.search, `${one.nama_siswa} ${one.nis} ${one.kelas}`))
   return (
-    <HubCard title="Peringatan Dini (EWS)" subtitle="Siswa dengan risiko tertinggi di urutan pertama" noPadding>
+    <HubCard
+      title="Peringatan Dini (EWS)"
+      subtitle="Siswa dengan risiko tertinggi di urutan pertama"
+      // Not every school's menu leads there.
+      headerAction={
+        <AppButton size="sm" variant="ghost" onClick={() => void navigate('/bpbk/siswa')}>
+          Data Siswa
+        </AppButton>
+      }
+      noPadding
+    >
       <div className="p-2">
         <TabSwitcher
           aria-label="Tingkat risiko"
