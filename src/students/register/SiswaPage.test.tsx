@@ -204,7 +204,10 @@ test('a server that tells no numbers beforehand gives them all the same, also to
   const { rows } = await siswaApi.list({ status: 'AKTIF', limit: 1000 })
   for (const { id, nis } of rows) if (!hasRealNis(nis)) await siswaApi.update(id, { status: 'AKTIF_PPDB' })
   answerOnce('get', `${path}/generate-nis`, { status: 404, body: { message: 'Siswa tidak ditemukan' } })
+  const data = [{ id: 'new', Kelas: { nama_kelas: 'X AKL 1' } }] // a class that has no other without a number
+  answerOnce('get', path, { body: { success: true, data } })
   await openTool('Generate NIS')
+  await screen.findByLabelText('Naikkan X AKL 1')
   await press(/^Buat [1-9]\d* NIS$/)
   await screen.findByText(/^[1-9]\d* NIS berhasil dibuat\.$/)
   expect(requests('post', `${path}/generate-nis`)).toHaveLength(1)

@@ -7,7 +7,7 @@ import { getNisGenerationPlan, type NisPlan } from '@/students/api'
 import { fetchSiswaList } from '@/students/identity/api'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaQueries } from '@/students/queries'
-import { hasRealNis } from '@/students/rules'
+import { classIdOf, hasRealNis } from '@/students/rules'
 
 export const registerQueries = { list: siswaListQuery, whole: siswaQueries.whole }
 
@@ -28,12 +28,15 @@ async function countWaiting(): Promise<NisPlan> {
     ...['AKTIF', 'AKTIF_PPDB'].map((status) => fetchSiswaList({ page: 1, limit: 5000, status })),
   ])
   const everybody = pupils.flatMap(({ rows }) => rows)
-  const waiting = everybody.filter(({ nis }) => !hasRealNis(nis)).map(({ kelas_id, Kelas }) => kelas_id || Kelas?.id)
+  // Some lists tell a class by its name alone.
+  const waiting = everybody
+    .filter(({ nis }) => !hasRealNis(nis))
+    .map((siswa) => classIdOf(siswa) || siswa.Kelas?.nama_kelas)
   const plan = classes.toSorted(byGrade).map(({ id, nama_kelas, Jurusan }) => ({
     kelasId: id,
     namaKelas: nama_kelas,
     namaJurusan: Jurusan?.singkatan || Jurusan?.nama || '',
-    jumlahSiswa: waiting.filter((kelas) => kelas === id).length,
+    jumlahSiswa: waiting.filter((kelas) => kelas === id || kelas === nama_kelas).length,
   }))
   return { classes: plan.filter(({ jumlahSiswa }) => jumlahSiswa > 0) }
 }
