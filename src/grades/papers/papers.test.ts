@@ -66,6 +66,14 @@ test("a busy server does not put today's date on a class's reports", async () =>
   expect(await dates()).toEqual(['Bandung, 20 Juni 2026'])
 })
 
+test("report cards of a year whose settings name nobody are signed by its chart's principal", async () => {
+  answerWith('/rapor/pengaturan', { tempat_terbit: 'Garut' })
+  const members = [{ name: 'Drs. Asep', details: 'NIP. 1960' }]
+  answerWith('/academic/struktur-organisasi/tree', { KEPALA_SEKOLAH: [{ members }] })
+  await buildRaporSemesterPdf(job)
+  expect((await readPdf(file)).all).toMatch(/Garut, [^]*Drs\. Asep\s+NIP\. 1960/)
+})
+
 test('a student who fails half-way leaves no page behind', async () => {
   await printClass(
     { students },

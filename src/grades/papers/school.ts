@@ -1,6 +1,8 @@
 import type { DataTag, QueryKey } from '@tanstack/react-query'
 
 import { jurusanQueries } from '@/academic/majors/queries'
+import { strukturQueries } from '@/academic/organisation/queries'
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { academicQueries } from '@/academic/queries'
 import type { SchoolProfile } from '@/academic/rules'
 import { cache } from '@/core/cache'
@@ -8,6 +10,7 @@ import { orNone, resolveMediaUrl } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi, type Tenant } from '@/core/tenant'
 import { raporQueries } from '@/grades/queries'
+import type { RaporYearSettings } from '@/grades/rules'
 import { toEmbeddableImageDataUrl } from '@/print/capture/images'
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from '@/print/letterhead/emblem'
 import { signingCity } from '@/print/pdf/headings'
@@ -31,6 +34,14 @@ export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Part
 const latest = <Read>(query: { queryKey: DataTag<QueryKey, Read, Error> }): Promise<Read | null> =>
   cache.fetchQuery<Read>({ ...query, staleTime: 0 }).catch(() => cache.getQueryData<Read>(query.queryKey) ?? null)
 
+/** Not every server notes whose year it was in the settings of one that is over. Then its chart tells who signed. */
+async function chartOf({ tahunPelajaranId }: JobPeriod, settings: RaporYearSettings | null) {
+  if (settings?.is_active || settings?.kepsek_nama) return undefined
+  const years = await latest(tahunPelajaranQueries.whole())
+  const isOther = years?.some(({ id, is_active }) => id === tahunPelajaranId && !is_active)
+  return (isOther && (await latest(strukturQueries.holders(tahunPelajaranId)))) || undefined
+}
+
 /**
  * Each source of the school's facts may fail: the others stand in, and names can be written in by hand. Nothing stands in
  * for the majors: who has a fourth year before him would be told that he has graduated.
@@ -44,7 +55,8 @@ export async function readSchool(period: Partial<JobPeriod> = {}): Promise<Schoo
   ])
   const profile = read ?? {}
   const tenant = { ...useAuthStore.getState().user?.tenant, ...header } as Partial<Tenant>
-  const { name, nip } = findPrincipal({ sekolah: profile, tenantInfo: tenant })
+  const tree = isPeriod(period) ? await chartOf(period, settings) : undefined
+  const { name, nip } = findPrincipal({ sekolah: profile, tenantInfo: tenant, tree, isOtherYear: !!tree })
   return {
     profile,
     tenant,
