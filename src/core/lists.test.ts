@@ -11,6 +11,7 @@ test.each([
   [{ data: rows }, rows],
   [{ data: { data: rows } }, rows],
   [{ data: { list: rows } }, rows],
+  [{ list: rows }, rows],
   [{ items: rows }, rows],
   [{ data: { items: rows } }, rows],
   [{ data: null, logs: rows }, rows],

@@ -9,7 +9,7 @@ const at = (answer: unknown, place: string) =>
     .filter(Boolean)
     .reduce((value, key) => (value as Record<string, unknown> | null | undefined)?.[key], answer)
 
-const usualPlaces = ['', 'data', 'data.data', 'data.list', 'items', 'data.items']
+const usualPlaces = ['', 'data', 'data.data', 'data.list', 'list', 'items', 'data.items']
 
 /**
  * The list in an answer. `null` is an empty one; an answer that holds none is a failure, or people would take a broken
