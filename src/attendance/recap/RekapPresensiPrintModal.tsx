@@ -16,6 +16,8 @@ import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { Orientation } from '@/print/preview/zoom'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { useSignersRead } from '@/print/signers/useDocumentSigners'
+import { guruQueries } from '@/teachers/queries'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { classRecapQuery, subjectRecapQuery } from './queries'
@@ -54,6 +56,11 @@ export default function RekapPresensiPrintModal(props: Props) {
     staleTime: 0,
   })
   useDocumentRead('Rekap presensi', subject ? ofSubject : ofClass)
+  // A timetable may know its teachers by name alone.
+  const needsNip = !!subject?.guruId && !subject.guruNip
+  const teachers = useQuery({ ...guruQueries.whole({ jenis_ptk: 'ALL' }), enabled: needsNip })
+  useSignersRead(teachers, needsNip)
+  const guruNip = subject?.guruNip || teachers.data?.find(({ id }) => id === subject?.guruId)?.nip
 
   const count = layout === '1_page' ? 1 : 2
   const half = Math.ceil(rows.length / count)
@@ -71,7 +78,7 @@ export default function RekapPresensiPrintModal(props: Props) {
   // A full class fits a lying sheet only in small type.
   const isTight = orientation === 'landscape' && half > 22
   const signer = subject?.guruName
-    ? { roleTitle: 'Guru Mata Pelajaran,', personName: subject.guruName, nip: subject.guruNip ?? '' }
+    ? { roleTitle: 'Guru Mata Pelajaran,', personName: subject.guruName, nip: guruNip ?? '' }
     : { personName: props.waliKelasNama, nip: props.waliKelasNip }
 
   const savePdf = () =>

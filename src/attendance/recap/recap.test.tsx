@@ -93,13 +93,20 @@ test('a subject that only the timetable has is offered for the class, and to its
     data: { kode_mapel: 'BKR', nama_mapel: 'Bimbingan Karier' },
   })
   await jadwalApi.updateJadwalKBM(lesson!.id, { mapel_id: data.id })
+  // Some servers tell of a lesson's teacher no more than the name.
+  const { id: guru_id, nama_guru, nip } = await guruApi.detail('guru-001')
+  const lessons = [{ ...lesson, mapel_id: data.id, Mapel: data, guru_id, Guru: { id: guru_id, nama_guru } }]
   await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
   visit('/attendance/rekap')
+  answerOnce('get', '/kurikulum/jadwal-kbm', { body: { success: true, data: lessons } })
   await press('Rekap Per Mapel')
   const [own] = await screen.findAllByRole('button', { name: /^Bimbingan Karier/ })
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Bimbingan Karier/ })).toHaveLength(2))
   await user.click(own!)
   await screen.findByText('Total: 35 Data')
+
+  await press('Unduh PDF')
+  await screen.findByText(`NIP. ${nip}`)
 })
 
 test('in January a teacher still finds the sums of the semester that has ended', async () => {

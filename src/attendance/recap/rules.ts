@@ -21,6 +21,7 @@ export function classChoice(options: { value: string; label: string }[], chosen:
 /** An assignment, or a lesson of the timetable. */
 type Teaching = {
   mapel_id: string | null
+  guru_id?: string | null
   kelas_id: string | null
   jurusan_id?: string | null
   Mapel?: { nama_mapel: string } | null
@@ -28,15 +29,15 @@ type Teaching = {
   Guru?: { nama_guru: string; nip?: string | null } | null
 }
 
-export type SubjectOption = { mapelId: string; mapelName: string; guruName: string; guruNip?: string | null }
+export type SubjectOption = Record<'mapelId' | 'mapelName' | 'guruName', string> &
+  Partial<Record<'guruId' | 'guruNip', string | null>>
 
 /** Each subject once, where it first stands, with the teacher of its last assignment. */
 export function subjectOptions(assignments: Teaching[]): SubjectOption[] {
-  const options = assignments.flatMap(({ mapel_id, Mapel, Guru }) =>
-    mapel_id && Mapel?.nama_mapel
-      ? [{ mapelId: mapel_id, mapelName: Mapel.nama_mapel, guruName: Guru?.nama_guru ?? '', guruNip: Guru?.nip }]
-      : [],
-  )
+  const options = assignments.flatMap(({ mapel_id, Mapel, guru_id: guruId, Guru }) => {
+    const teacher = { guruId, guruName: Guru?.nama_guru ?? '', guruNip: Guru?.nip }
+    return mapel_id && Mapel?.nama_mapel ? [{ mapelId: mapel_id, mapelName: Mapel.nama_mapel, ...teacher }] : []
+  })
   return [...new Map(options.map((option) => [option.mapelId, option])).values()]
 }
 
