@@ -26,7 +26,7 @@ import { GuestAccessModal } from './embeds'
 import { GateLogCard, gateLogColumns, GateLogDetail } from './GateLogRecord'
 import { printGateAccessRegister } from './printRegister'
 import { useGateLog, useGuestBookRights } from './queries'
-import { isListed, loggedNameOf, momentOf, type GateAccessLog } from './rules'
+import { isListed, loggedNameOf, type GateAccessLog } from './rules'
 
 const GuestEditModal = lazy(() => import('./GuestEditModal'))
 
@@ -60,10 +60,7 @@ function Log({ mayWrite }: { mayWrite: boolean }) {
   const [startDate, endDate] = [filter.startDate || weekAgo, filter.endDate || today]
   const log = useGateLog(startDate)
   const rows = useMemo(
-    () =>
-      log.data
-        ?.filter((row) => isListed(row, { ...filter, startDate, endDate }))
-        .sort((a, b) => momentOf(b).localeCompare(momentOf(a))),
+    () => log.data?.filter((row) => isListed(row, { ...filter, startDate, endDate })),
     [log.data, filter, startDate, endDate],
   )
   const [dialog, open] = useState<Dialog>()
