@@ -146,6 +146,7 @@ function Terminal(props: Props) {
             onTextChange={setSearch}
             isBusy={isBusy}
             onPick={(person) => void run(() => tap(person.id, true))}
+            onCard={(code) => void run(() => tap(code))}
           />
         </section>
       )}

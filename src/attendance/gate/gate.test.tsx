@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen, waitFor } from '@testing-library/react'
+import { act, createEvent, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -112,6 +112,23 @@ test('a bypass, by code or by name, is on time and sends no tap; a name alone se
   ])
   expect(sent(tap)).toMatchObject([{ siswa_id: third!.id, arah: 'GERBANG_DATANG' }])
   expect(sent('/kesiswaan/pelanggaran')).toMatchObject([{ siswa_id: third!.id }]) // who came too late
+})
+
+test('a card that is read while somebody is looked up by name is a tap, and leaves the name', async () => {
+  await signIn('gerbang@sekolah.test')
+  const [student] = await getGerbangPendingSiswa({})
+  visit('/dashboard?tab=ringkasan')
+  await fillIn('Cari siswa atau guru', 'Dewi')
+  const search = screen.getByLabelText<HTMLInputElement>('Cari siswa atau guru')
+  for (const [place, key] of [...student!.nis.split(''), 'Enter'].entries()) {
+    const event = createEvent.keyDown(search, { key })
+    Object.defineProperty(event, 'timeStamp', { value: 1e13 + place * 10 })
+    fireEvent(search, event)
+    if (key.length === 1) fireEvent.change(search, { target: { value: search.value + key } })
+  }
+  await waitFor(() => expect(sent(tap)).toMatchObject([{ rfid: student!.nis }]))
+  await logged(new RegExp(student!.nama_siswa))
+  expect(search.value).toBe('Dewi')
 })
 
 test('by name the gate finds new students before their first semester, and nobody who has left', async () => {

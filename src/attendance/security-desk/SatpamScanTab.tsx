@@ -96,6 +96,7 @@ export function SatpamScanTab({ initialActivities, onTapSuccess }: Props) {
           onTextChange={setSearch}
           isBusy={isBusy}
           onPick={(person) => void tap(person.displayId, person)}
+          onCard={(code) => void tap(code)}
         />
       </section>
       <section className="card">
