@@ -149,7 +149,7 @@ test('a block with NIS and names finds its students, and names who is not on the
 test('the office grades one class at a time', async () => {
   await openApp('/hubin/nilai-pkl', 'hubin@sekolah.test')
   const classes = () => [...new Set(screen.queryAllByText(/^\(XII /).map(({ textContent }) => textContent))]
-  await waitFor(() => expect(classes().length).toBeGreaterThan(1))
+  await waitFor(() => expect(classes()).toEqual(['(XII AKL 1)']))
   await choose('Kelas', 'XII TKRO 1')
   await waitFor(() => expect(classes()).toEqual(['(XII TKRO 1)']))
   await press('🟢 Aktif')

@@ -7,6 +7,7 @@ import { useJurusanOptions } from '@/academic/majors/queries'
 import { useSemesterOptions } from '@/academic/periods/queries'
 import { lastMonthOf } from '@/academic/periods/rules'
 import { useLiveQuery } from '@/core/live'
+import { naturalCompare } from '@/core/order'
 import { getTenantToday } from '@/core/time'
 import type { RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
@@ -60,6 +61,10 @@ type Props = {
   hideLocalFilters?: boolean
 }
 
+/** As in a class's register, so that a pasted column meets its students. */
+const inOrder = (a: NilaiPkl, b: NilaiPkl) =>
+  naturalCompare(a.nama_kelas, b.nama_kelas) || naturalCompare(a.nama_siswa, b.nama_siswa)
+
 /** The one screen on which internships are graded and their grading is followed. */
 export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props }: Props) {
   const rights = useGradeRights()
@@ -90,7 +95,10 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
     // What is still planned for the next semester is nobody's to grade in this one.
     const isAhead = ({ tanggal_mulai: start }: RekapPkl) =>
       !!start && start.slice(0, 10) > getTenantToday() && start.slice(0, 7) > lastMonth
-    return rekap.data?.filter((one) => !isAhead(one)).map((one) => toGradeRow(one, majors)) ?? []
+    return (rekap.data ?? [])
+      .filter((one) => !isAhead(one))
+      .map((one) => toGradeRow(one, majors))
+      .toSorted(inOrder)
   }, [rekap.data, lastMonth, majors])
 
   function isInScope(row: NilaiPkl) {
