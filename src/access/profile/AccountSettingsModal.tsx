@@ -1,7 +1,7 @@
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { getGuruMe } from '@/teachers/identity/api'
+import { readOwnGuru } from '@/teachers/identity/api'
 import { useUpdateMyGuruProfile } from '@/teachers/identity/writes'
 import { PasswordField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
@@ -44,7 +44,7 @@ export default function AccountSettingsModal({ guru, email: usual = '', onClose 
     schema: checked,
     blank,
     record: guru,
-    readAgain: async () => (await getGuruMe()) ?? guru,
+    readAgain: async () => (await readOwnGuru()) ?? guru,
     shown: settingsOf,
     save: ({ no_hp, email, old_password, new_password }) => {
       const changes = {

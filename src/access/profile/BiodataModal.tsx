@@ -4,7 +4,7 @@ import { z } from 'zod'
 import { AGAMA_OPTIONS, JENIS_KELAMIN_OPTIONS, PENDIDIKAN_OPTIONS } from '@/academic/reference/rules'
 import { known } from '@/core/format'
 import { RegionFields } from '@/pickers/RegionFields'
-import { getGuruMe } from '@/teachers/identity/api'
+import { readOwnGuru } from '@/teachers/identity/api'
 import { useUpdateMyGuruProfile } from '@/teachers/identity/writes'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm, type RecordForm } from '@/ui/form/FormModal'
@@ -68,7 +68,7 @@ export default function BiodataModal({ section, guru, onClose }: Props) {
     schema,
     blank,
     record: guru,
-    readAgain: async () => (await getGuruMe()) ?? guru,
+    readAgain: async () => (await readOwnGuru()) ?? guru,
     shown: recordedBiodata,
     // What the record does not say stays open: nothing is stored that nobody has chosen.
     save: (values, stored = guru) => {

@@ -14,8 +14,8 @@ type Answer = Raw<Siswa> | null
 const read = async (address: string) => withRecordOrNone(await apiRequest<Answer>('get', address, { bare: true })).data
 
 /** The signed-in student's own record. */
-export const getSiswaMe = () => read(`${path}/me`)
-export const getSiswaDetail = (id: string) => read(one(id))
+const getSiswaMe = () => read(`${path}/me`)
+const getSiswaDetail = (id: string) => read(one(id))
 
 const nothing = () => null
 

@@ -6,7 +6,7 @@ import { z } from 'zod'
 import { errorText } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { siswaApi } from '@/students/api'
-import { getSiswaMe } from '@/students/identity/api'
+import { readOwnSiswa } from '@/students/identity/api'
 import { useMySiswaProfile } from '@/students/identity/queries'
 import { EMAIL_EMPTIED } from '@/teachers/register/rules'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -85,10 +85,9 @@ function Wizard(props: Props) {
     blank,
     mode,
     record: source,
+    // Not every server reads the own record. Only what was changed of it is sent then.
     readAgain: async () =>
-      ((isStaffEditor && id ? await siswaApi.detail(id) : await getSiswaMe()) ?? undefined) as
-        | StudentSource
-        | undefined,
+      isStaffEditor && id ? siswaApi.detail(id) : (((await readOwnSiswa(id)) as StudentSource | null) ?? source),
     shown: formValuesOf,
     save: store,
   })

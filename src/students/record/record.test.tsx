@@ -201,6 +201,7 @@ test('a student’s new hobby leaves alone what the office may have corrected me
   await press('Nanti Saja') // the exam that has begun
   await press(/^(Lengkapi|Ubah) Data$/)
   await fillIn('Hobi', 'Catur')
+  answerOnce('get', '/academic/siswa/me', { status: 404 }) // not every server has this address
   await press('Simpan')
   await screen.findByText('Biodata siswa berhasil diperbarui!')
   expect(requests('put').map(({ path, body }) => [path, body])).toEqual([['/academic/siswa/me', { hobi: 'Catur' }]])

@@ -8,7 +8,7 @@ const record = ({ data }: Envelope<Answer>) => data
 const nothing = () => null
 
 /** The signed-in teacher's own record. */
-export const getGuruMe = () => apiRequest<Answer>('get', `${path}/me`).then(record)
+const getGuruMe = () => apiRequest<Answer>('get', `${path}/me`).then(record)
 export const getGuruById = (id: string) => apiRequest<Answer>('get', `${path}/${encodeURIComponent(id)}`).then(record)
 
 /** The own record by whichever address answers. Neither has to: the session still knows something. */
