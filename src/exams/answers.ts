@@ -3,6 +3,7 @@ import { asNumber } from '@/core/numbers'
 import { fill, type Raw } from '@/core/records'
 
 import {
+  MANY_ROOMS,
   readSettings,
   type BankSoal,
   type CbtEvent,
@@ -187,6 +188,8 @@ export const cleanMyExam = (raw: Raw<MyExam>): MyExam => ({
     children: [],
   }),
   hasil: raw.hasil && cleanResult(raw.hasil),
+  // That is the session's room, and none to go to: the student's own is then in the plan.
+  ruang_ujian: raw.ruang_ujian === MANY_ROOMS ? null : raw.ruang_ujian,
   children: listOf(raw.children).map(cleanMyExam),
 })
 

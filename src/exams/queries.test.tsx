@@ -100,6 +100,11 @@ test('a server may call its events otherwise, and only name the active one', () 
   expect(summary.map(({ events }) => events.map(({ is_active }) => is_active))).toEqual([[true, false], [false]])
 })
 
+test('several rooms are no room to go to', () => {
+  const roomOf = (ruang_ujian: string) => cleanMyExam({ id: 's', ruang_ujian }).ruang_ujian
+  expect(['R.01', 'Multi-Ruang Kelas'].map(roomOf)).toEqual(['R.01', null])
+})
+
 test('a score that a server writes as text is a number', () => {
   const hasil = { nilai_akhir: '85.50' as never }
   expect(cleanMyExam({ id: 's', hasil }).hasil).toEqual({ nilai_akhir: 85.5 })
