@@ -3,7 +3,8 @@ import { useQuery } from '@tanstack/react-query'
 import { semesterQueries } from '@/academic/periods/queries'
 import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
-import { jadwalQueries } from '@/schedule/queries'
+import { jadwalQueries, useLessonHours } from '@/schedule/queries'
+import { atPresentBells } from '@/schedule/rules'
 
 /** A teacher's lessons, by default the signed-in one's. Without a teacher nothing is asked: it would be the whole school's. */
 export function useTeacherWeeklySchedule(guruId?: string) {
@@ -16,11 +17,13 @@ export function useTeacherWeeklySchedule(guruId?: string) {
   })
   const semesters = useQuery({ ...semesterQueries.whole(), enabled: !!effectiveGuruId })
   const running = semesters.data?.find(({ is_active }) => is_active)?.id
+  const { data: hours } = useLessonHours()
   const rows = (effectiveGuruId && query.data) || []
-  const rawSchedules = rows
+  const own = rows
     .filter(({ guru_id }) => !guru_id || String(guru_id) === String(effectiveGuruId))
     // Asked for no period, some servers send the lessons of all.
     .filter(({ semester_id }) => !running || !semester_id || semester_id === running)
+  const rawSchedules = atPresentBells(own, hours)
   const { isLoading, isFetching, refetch } = query
   return { rawSchedules, totalWeeklyJp: rawSchedules.length, effectiveGuruId, isLoading, isFetching, refetch, query }
 }

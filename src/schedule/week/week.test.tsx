@@ -1,6 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
+import { user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { semesterQueries } from '@/academic/periods/queries'
@@ -58,7 +59,7 @@ const showWidget = () =>
     </QueryClientProvider>,
   )
 
-test('the load is that of the running semester, whatever the server sends', async () => {
+test("load and times are the running semester's, whatever the server sends", async () => {
   await signIn('guru@sekolah.test')
   const [now, before] = (await cache.fetchQuery(semesterQueries.whole())).toSorted(
     (a, b) => Number(b.is_active) - Number(a.is_active),
@@ -69,6 +70,8 @@ test('the load is that of the running semester, whatever the server sends', asyn
   answerOnce('get', '/kurikulum/jadwal-kbm', { body: { success: true, data } })
   showWidget()
   expect(await screen.findByText(/^Beban/)).toHaveProperty('textContent', 'Beban: 2 JP / Minggu')
+  await user.click(screen.getByRole('button', { name: /^Kelas/ }))
+  expect((await screen.findByText('Jam Mengajar')).nextSibling?.textContent).toMatch(/^07\.\d\d–0\d\.\d\d$/)
 })
 
 test.each([
