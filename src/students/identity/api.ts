@@ -15,7 +15,7 @@ const read = async (address: string) => withRecordOrNone(await apiRequest<Answer
 
 /** The signed-in student's own record. */
 const getSiswaMe = () => read(`${path}/me`)
-const getSiswaDetail = (id: string) => read(one(id))
+export const getSiswaDetail = (id: string) => read(one(id))
 
 const nothing = () => null
 
