@@ -4,20 +4,25 @@ import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
+import { isOfOffice } from '@/internship/placements/queries'
 import { supervisorIdOf, type PlacementScope } from '@/internship/placements/rules'
 import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { useCutPages } from '@/ui/data/useCutPages'
 
 export function usePklViewer() {
-  const { isAdmin, isHubin, isKepsek, isKaprog, isWaliKelas, isPembimbingPkl, ...flags } = useRoleFlags()
+  const flags = useRoleFlags()
+  const { isAdmin, isHubin, isKepsek, isKaprog, isWaliKelas, isPembimbingPkl } = flags
   const { walikelasKelasIds, activeGuruId, can } = flags
   const canManage = isAdmin || isHubin || can('hubin.pkl.manage')
   return {
     guruId: activeGuruId,
     canManage,
-    /** Has more to look at than their own interns, as a counsellor with that right, who has none. */
-    seesOthers: canManage || isKepsek || isKaprog || isWaliKelas || !isPembimbingPkl,
+    /**
+     * Has more to look at than their own interns, as a counsellor with that right, who has none. A teacher whose interns are
+     * through counts as no supervisor any more, but still looks for them.
+     */
+    seesOthers: canManage || isKepsek || isKaprog || isWaliKelas || (isOfOffice(flags) && !isPembimbingPkl),
     /** A homeroom teacher sees that class only, unless another post shows more. */
     boundClassId: isWaliKelas && !canManage && !isKepsek && !isKaprog ? walikelasKelasIds[0] : undefined,
     supervises: (row: Parameters<typeof supervisorIdOf>[0]) =>

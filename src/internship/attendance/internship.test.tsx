@@ -107,10 +107,16 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
 })
 
 test.each([
-  ['/dashboard?tab=pembimbing_pkl&subtab=jurnal', 'article'],
-  ['/hubin/monitoring', 'row'],
-])("%s has a supervisor's interns also where the server lists them only as their own", async (path, role) => {
+  ['/dashboard?tab=pembimbing_pkl&subtab=jurnal', 'article', 12],
+  ['/hubin/monitoring', 'row', 0], // they are through: the teacher counts as a supervisor no more
+])("%s has a supervisor's interns also where the server lists them only as their own", async (path, role, active) => {
   await signIn('pembimbing@sekolah.test')
+  const guru_profile = {
+    ...useAuthStore.getState().user!.guru_profile!,
+    active_pkl_count: active,
+    is_pembimbing_pkl: !!active,
+  }
+  useAuthStore.setState(({ user }) => ({ user: { ...user!, guru_profile } }))
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [] } })
   visit(path)
   expect(await screen.findAllByRole(role)).not.toEqual([])

@@ -62,6 +62,10 @@ const ownersOf = (row: Penempatan): Owners => ({
   supervisorId: supervisorIdOf(row),
 })
 
+/** Has to do with the whole school's interns. */
+export const isOfOffice = (is: ReturnType<typeof useRoleFlags>) =>
+  is.isAdmin || is.isKepsek || is.isKurikulum || is.isKesiswaan || is.isBpbk || is.isBkk || is.isTU
+
 /**
  * Some servers tell a head of programme of other majors, too. Those whom the teacher supervises, or has in the own class,
  * are meant as well.
@@ -71,11 +75,10 @@ function useOwnMajors<Row>(ownersIn: (row: Row) => Owners) {
   return useCallback(
     (rows: Row[]) => {
       const { isKaprog, kaprogUnitIds, walikelasKelasIds, activeGuruId } = flags
-      const { isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU } = flags
-      const hasOffice = [isAdmin, isKepsek, isKurikulum, isKesiswaan, isBpbk, isBkk, isTU].some(Boolean)
       const isOfMajor = ({ majorId }: Owners) => kaprogUnitIds.includes(majorId ?? '')
       // Where no intern is of them, the server may name the majors otherwise.
-      if (!isKaprog || hasOffice || flags.can('hubin.pkl.manage') || !rows.map(ownersIn).some(isOfMajor)) return rows
+      if (!isKaprog || isOfOffice(flags) || flags.can('hubin.pkl.manage') || !rows.map(ownersIn).some(isOfMajor))
+        return rows
       return rows.filter((row) => {
         const { majorId, classId, supervisorId } = ownersIn(row)
         return (
