@@ -1,5 +1,6 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { extractListFromResponse, getList } from '@/core/lists'
+import { naturalCompare } from '@/core/order'
 import { chosen } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
@@ -34,7 +35,7 @@ export const saveKetarunaanSkema = (data: KetarunaanSkema) => ask('post', 'skema
 export type ClassPeriod = Record<'kelas_id' | 'tahun_pelajaran_id' | 'semester_id', string>
 type Correction = { is_archive_correction?: true; correction_reason?: string }
 
-const byName = (a: KetarunaanNilaiRow, b: KetarunaanNilaiRow) => a.nama_siswa.localeCompare(b.nama_siswa, 'id')
+const byName = (a: KetarunaanNilaiRow, b: KetarunaanNilaiRow) => naturalCompare(a.nama_siswa, b.nama_siswa)
 
 /**
  * Some servers answer with the rows alone, and in any order: scores are pasted from lists in that of the names. A weight of
