@@ -44,7 +44,8 @@ async function notListed(jadwalId: string, listed: ExamParticipant[]) {
   if (!jadwal || isPast) return []
   const named = jadwal.setting_keamanan.target_siswa_ids ?? []
   // In a class of several faiths each sits its own paper.
-  const faith = /\bagama (?!dan\b)(\p{L}+)/iu.exec(jadwal.display_mapel)?.[1]?.toLowerCase()
+  const spelt = (text = '') => text.toLowerCase().replace('khong', 'kong') // subjects write "Khonghucu", records "Konghucu"
+  const faith = spelt(/\bagama (?!dan\b)(\p{L}+)/iu.exec(jadwal.display_mapel)?.[1])
   const classes = await Promise.all(
     jadwal.target_kelas_ids.map((kelas_id) => cache.fetchQuery(siswaQueries.whole({ kelas_id })).catch(orNone)),
   )
@@ -58,7 +59,7 @@ async function notListed(jadwalId: string, listed: ExamParticipant[]) {
         // Nobody has missed what the class sat before they came.
         dayOf(siswa.tanggal_masuk) <= dayOf(jadwal.tanggal_mulai) &&
         (!named.length || named.includes(siswa.id)) &&
-        (!faith || !siswa.agama || siswa.agama.toLowerCase().includes(faith)),
+        (!faith || !siswa.agama || spelt(siswa.agama).includes(faith)),
     )
     .map(({ id, nama_siswa, nis, nisn, Kelas }) =>
       cleanParticipant({
