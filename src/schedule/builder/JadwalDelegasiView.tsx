@@ -8,7 +8,8 @@ import { useRights } from '@/core/rights'
 import { mentions } from '@/core/search'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
-import { jadwalQueries } from '@/schedule/queries'
+import { jadwalQueries, useLessonHours } from '@/schedule/queries'
+import { atPresentBells } from '@/schedule/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
@@ -53,7 +54,8 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
   const save = useSaveDelegasi()
   const [chosen, choose] = useState<{ block: DelegasiBlock; pelaksanaId: string }>()
 
-  const blocks = useMemo(() => mergeDelegasiBlocks(query.data ?? []), [query.data])
+  const { data: hours } = useLessonHours()
+  const blocks = useMemo(() => mergeDelegasiBlocks(atPresentBells(query.data ?? [], hours)), [query.data, hours])
   const shown = blocks.filter(
     (block) =>
       (!day || block.hari === day) &&
