@@ -215,3 +215,17 @@ test('another period asks before it empties the sheet', async () => {
   await choose('Periode akademik', /2026\/2027 • Ganjil/)
   expect(await screen.findByLabelText(`SOP & K3LH ${nama_siswa}`)).not.toHaveProperty('value', '80')
 })
+
+test("in February the first semester's sheet has nobody whose internship began after it", async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-02-01T09:00:00+07:00') })
+  const records = openNewSchool().store.of('cakrawala')
+  const [first, second] = records.find('hubin/penempatan', { pembimbing_id: 'guru-pembimbing', status: 'AKTIF' })
+  records.put('hubin/penempatan', { ...second!, tanggal_mulai: '2027-01-11', tanggal_selesai: '2027-06-11' })
+  const [stays, comes] = [first, second].map((one) => records.get('academic/siswa', one!.siswa_id)!.nama_siswa)
+  await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
+  visit('/hubin/nilai-pkl')
+  await screen.findAllByText(comes!)
+  await choose('Periode akademik', /2026\/2027 • Ganjil/)
+  await gone(comes!)
+  expect(screen.queryAllByText(stays!)).not.toEqual([])
+})

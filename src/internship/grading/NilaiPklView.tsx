@@ -91,15 +91,16 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
   const majors = useJurusanOptions().rawList
   const semester = useSemesterOptions().allRawList.find(({ id }) => id === semester_id)
   const lastMonth = (semester && lastMonthOf(semester)) || '9'
+  const isRunning = semester?.is_active
   const read = useMemo(() => {
-    // What is still planned for the next semester is nobody's to grade in this one.
+    // The next semester's are nobody's to grade in this one, unless they have begun before it is closed.
     const isAhead = ({ tanggal_mulai: start }: RekapPkl) =>
-      !!start && start.slice(0, 10) > getTenantToday() && start.slice(0, 7) > lastMonth
+      !!start && start.slice(0, 7) > lastMonth && (!isRunning || start.slice(0, 10) > getTenantToday())
     return (rekap.data ?? [])
       .filter((one) => !isAhead(one))
       .map((one) => toGradeRow(one, majors))
       .toSorted(inOrder)
-  }, [rekap.data, lastMonth, majors])
+  }, [rekap.data, lastMonth, isRunning, majors])
 
   function isInScope(row: NilaiPkl) {
     if (asExaminer) return rights.examines(row)
