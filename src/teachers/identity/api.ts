@@ -1,15 +1,15 @@
 import type { Payload, Raw } from '@/core/records'
-import { apiRequest, type Envelope } from '@/core/request'
+import { apiRequest, withRecordOrNone } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
 
 const path = '/academic/guru'
 type Answer = Raw<Guru> | null
-const record = ({ data }: Envelope<Answer>) => data
+const read = async (address: string) => withRecordOrNone(await apiRequest<Answer>('get', address, { bare: true })).data
 const nothing = () => null
 
 /** The signed-in teacher's own record. */
-const getGuruMe = () => apiRequest<Answer>('get', `${path}/me`).then(record)
-export const getGuruById = (id: string) => apiRequest<Answer>('get', `${path}/${encodeURIComponent(id)}`).then(record)
+const getGuruMe = () => read(`${path}/me`)
+export const getGuruById = (id: string) => read(`${path}/${encodeURIComponent(id)}`)
 
 /** The own record by whichever address answers. Neither has to: the session still knows something. */
 export const readOwnGuru = async (id?: string) =>
