@@ -4,6 +4,7 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
+import { useRoleFlags } from '@/core/rights'
 import { atpQueries } from '@/curriculum/planning/queries'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -200,7 +201,9 @@ function Journal({ sesiId, initialData, draft, isReadOnly, onSaved, onClose }: J
 /** The documents of the lesson's teacher, those of its subject first. */
 function ModuleChoice({ sesiId, ...select }: { sesiId: string } & ComponentProps<typeof SearchableSelect<string>>) {
   const sesi = useQuery(sesiQuery(sesiId))
-  const guru_id = sesi.data?.guru_pelaksana_id || sesi.data?.guru_id || undefined
+  const { activeGuruId } = useRoleFlags()
+  // Not every server tells of a single lesson: then it is the writer's own.
+  const guru_id = sesi.data && (sesi.data.guru_pelaksana_id || sesi.data.guru_id || activeGuruId)
   const documents = useQuery({ ...perangkatAjarQuery({ guru_id }), enabled: !!guru_id })
   const isOwnSubject = ({ mapel_id }: { mapel_id?: string | null }) => Number(mapel_id === sesi.data?.mapel_id)
   const options = (documents.data ?? [])

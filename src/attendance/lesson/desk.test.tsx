@@ -2,7 +2,7 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { answer, fillIn, press, user } from '@tests/screen'
+import { answer, choose, fillIn, press, user } from '@tests/screen'
 import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
@@ -105,6 +105,13 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
     )
     journal.unmount()
   }
+})
+
+test("an online lesson of which a server tells only in lists gets one of its writer's modules", async () => {
+  await signIn('guru@sekolah.test')
+  showDialog(<JurnalKbmModal sesiId="hanya-di-daftar" onClose={ignore} />)
+  await choose(/^Pelaksanaan/, 'Daring: Tugas Mandiri')
+  await choose(/^Modul Ajar/, 'RPP Trigonometri')
 })
 
 test('on a day of distance learning a new journal proposes an online lesson', async () => {
