@@ -112,6 +112,7 @@ test("an online lesson of which a server tells only in lists gets one of its wri
   showDialog(<JurnalKbmModal sesiId="hanya-di-daftar" onClose={ignore} />)
   await choose(/^Pelaksanaan/, 'Daring: Tugas Mandiri')
   await choose(/^Modul Ajar/, 'RPP Trigonometri')
+  expect(screen.getByLabelText(/^Modul Ajar/)).toHaveProperty('value', 'RPP Trigonometri')
 })
 
 test('on a day of distance learning a new journal proposes an online lesson', async () => {
