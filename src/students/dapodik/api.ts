@@ -1,4 +1,4 @@
-import { extractListFromResponse, getList } from '@/core/lists'
+import { extractListFromResponse } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 
 import {
@@ -51,15 +51,16 @@ export async function compareDapodikStudents(
     ...patiently,
     params,
   })
+  // Servers call the list by different names. It is the only one beside the summary.
+  const place = Object.entries(answer.data).find(([, value]) => Array.isArray(value))?.[0] ?? 'rows'
   return {
     summary: answer.data.summary,
-    rows: extractListFromResponse<DapodikComparisonRow>(answer, 'rows').map(withBothValues),
+    rows: extractListFromResponse<DapodikComparisonRow>(answer, place).map(withBothValues),
   }
 }
 
 /** The comparison with the snapshot that was last taken. Nothing is fetched from Dapodik for it. */
-export const getStagedComparisonRows = () =>
-  getList('/dapodik/compare-students', { params: { source_mode: 'STAGING' }, place: 'rows', clean: withBothValues })
+export const getStagedComparisonRows = async () => (await compareDapodikStudents({}, false, 'STAGING')).rows
 
 type Sync =
   | { action: 'UPDATE_SELECTED'; fields_to_update: string[]; students: DapodikUpdateRecord[] }

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -54,4 +54,11 @@ test('the ticked students follow Dapodik in the chosen columns, one leaves, and 
   expect(admitted.map(({ rows: [siswa] }) => siswa?.Kelas?.nama_kelas)).toEqual(
     newcomers.map((_, place) => (place === 1 ? 'XII TJKT 1' : undefined)), // Dapodik's "12 TKJ 1"
   )
+})
+
+test('the compared students are found under whatever name the server lists them', async () => {
+  await signIn('tu@sekolah.test')
+  const data = { summary: {}, comparisons: [{ id: 'siswa-0001' }] }
+  answerOnce('get', '/dapodik/compare-students', { body: { success: true, data } })
+  expect(await getStagedComparisonRows()).toMatchObject(data.comparisons)
 })
