@@ -54,7 +54,7 @@ export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props)
   const teacher = useHomeroomTeacher(data)
   // Not every summary names them itself.
   const isTold = !!data?.earlyWarningAlerts?.length || isPastPeriod(data)
-  const atRisk = useEarlyWarning({ kelasId: !data || isTold ? '' : kelasId, kelasNama })
+  const atRisk = useEarlyWarning({ kelasId: !stats.data || isTold ? '' : kelasId, kelasNama })
   if (!stats.data) {
     return (
       <Card>
