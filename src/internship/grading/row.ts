@@ -13,11 +13,11 @@ type GradeFields = ExaminationFields &
 
 export type GradePeriod = { tahun_pelajaran_id?: string; semester_id?: string }
 
-/** A sheet shows a whole year's internships: each keeps the semester that it has. */
-export const periodOfItem = ({ semester_id }: Pick<NilaiPkl, 'semester_id'>, period: GradePeriod): GradePeriod => ({
-  ...period,
-  ...(semester_id && { semester_id }),
-})
+/** A sheet shows a whole year's internships, and those that went on over the summer: each keeps the period that it has. */
+export function periodOfItem({ tahun_pelajaran_id: year, semester_id }: GradePeriod, period: GradePeriod): GradePeriod {
+  const usual = year && year !== period.tahun_pelajaran_id ? { tahun_pelajaran_id: year } : period
+  return { ...usual, ...(semester_id && { semester_id }) }
+}
 
 /** What is saved of one placement: `null` clears a field, and one that is left out stays. */
 export type PklScoreItem = { siswa_pkl_id: string } & Partial<GradeFields> & GradePeriod
@@ -93,6 +93,7 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     auto_hadir: placement.auto_hadir ?? 0,
     nomor_sertifikat: placement.nomor_sertifikat || '',
     status: placement.status || 'AKTIF',
+    tahun_pelajaran_id: placement.tahun_pelajaran_id || undefined,
     semester_id: placement.semester_id || undefined,
     pembimbing_id: Pembimbing?.id || placement.pembimbing_id || '',
     pembimbing_nama: Pembimbing?.nama_guru || placement.pembimbing_nama || '',

@@ -87,9 +87,13 @@ test('counted absences are stored only where somebody has typed them', () => {
   expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
 })
 
-test('a save in the next semester leaves an internship in its own', () => {
-  const sent = (semester_id?: string) => toScoreItem(toGradeRow({ id: 'p', semester_id }), { semester_id: 'genap' })
-  expect([sent('ganjil').semester_id, sent().semester_id]).toEqual(['ganjil', 'genap'])
+test('a save in another year or semester leaves an internship in its own', () => {
+  const [before, now] = ['2025', '2026'].map((tahun) => ({ tahun_pelajaran_id: tahun, semester_id: `${tahun} genap` }))
+  const sent = [before, { ...before, semester_id: null }, {}].map((own) => {
+    const { tahun_pelajaran_id, semester_id } = toScoreItem(toGradeRow({ id: 'p', ...own }), now!)
+    return { tahun_pelajaran_id, semester_id }
+  })
+  expect(sent).toEqual([before, { ...before, semester_id: undefined }, now])
 })
 
 test("a partner's address and objectives are not stored with the grades", () => {
