@@ -28,6 +28,15 @@ export const leaderOf = ({ Guru, User }: Partial<Pick<WaliKelasAssignment, 'Guru
   nip: Guru?.nip || User?.Guru?.nip || '',
 })
 
+/**
+ * Who led a class, by all its assignments of a year: whoever was replaced stands among them, too, and the last one may have
+ * ended with the year.
+ */
+export function lastLeaderOf(posts: WaliKelasAssignment[]) {
+  const byStart = posts.toSorted((a, b) => (a.start_date ?? '').localeCompare(b.start_date ?? ''))
+  return leaderOf(posts.find(({ is_active }) => is_active) ?? byStart.at(-1))
+}
+
 /** Servers name the class in one of four places, the teacher in one of two; this puts them into `Kelas` and `Guru`. */
 export function withClass(assignment: WaliKelasAssignment): WaliKelasAssignment {
   const { kelas_id, Kelas, StrukturOrganisasi: unit, guru_id, Guru, User } = assignment

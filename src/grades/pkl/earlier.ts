@@ -3,7 +3,7 @@ import { isFirstHalf, isSameHalf } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
-import { leaderOf } from '@/dashboards/homeroom/rules'
+import { lastLeaderOf } from '@/dashboards/homeroom/rules'
 import type { RaporSigner } from '@/grades/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
@@ -23,9 +23,7 @@ export function homeroomsThen() {
     const ofClass = posts.filter(({ kelas_id, Kelas }) =>
       kelasId ? kelas_id === kelasId : !!kelasNama && Kelas?.nama_kelas === kelasNama,
     )
-    // Whoever was replaced within that year stands in its list, too, and the last one may have ended with it.
-    const byStart = ofClass.toSorted((a, b) => (a.start_date ?? '').localeCompare(b.start_date ?? ''))
-    return leaderOf(ofClass.find(({ is_active }) => is_active) ?? byStart.at(-1))
+    return lastLeaderOf(ofClass)
   }
   return (then: Then) => {
     const key = `${then.kelasId || then.kelasNama} ${then.tahunPelajaranId}`

@@ -6,13 +6,14 @@ import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { semesterApi } from '@/academic/periods/api'
-import { dataChanged } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
+import { assignWaliKelasStruktur, getWaliKelasStrukturList, nonaktifWaliKelasStruktur } from '@/dashboards/homeroom/api'
 import { raporApi } from '@/grades/api'
 
 import { decisionOf } from './rules'
-import { useRenderProgressStore } from './state'
+import { saveRaporCetakContext, useRenderProgressStore } from './state'
 
 let file: Blob
 
@@ -99,6 +100,27 @@ test('a graduate finds the own papers of the last year, and reads why a later on
   expect(await screen.findAllByTitle('Cetak Rapor P5')).toHaveLength(1)
   await choose('Tahun pelajaran', /^2026/)
   await screen.findByText(/^Anda tidak terdaftar di kelas mana pun pada semester ini/)
+})
+
+test("last year's ledger is signed by its homeroom teacher, whose post has ended with the year", async () => {
+  await signIn('kurikulum@sekolah.test')
+  const post = { kelas_id: 'xi-akl-1', tahun_pelajaran_id: 'tp-2025' }
+  await assignWaliKelasStruktur({ ...post, guru_id: 'guru-002' })
+  const [assigned] = (await getWaliKelasStrukturList(1, 10, '', post)).rows
+  await nonaktifWaliKelasStruktur(assigned!.id)
+  // Not every server names the teacher with the ledger.
+  for (const _read of ['desk', 'paper'])
+    answerOnce('get', '/rapor/leger', { body: { success: true, data: { students: [entry('eka')] } } })
+  const period = { tahunPelajaranId: 'tp-2025', semesterId: 'tp-2025-genap' }
+  const userId = useAuthStore.getState().user?.id
+  saveRaporCetakContext({ userId, ...period, selectedKelas: 'xi-akl-1', activeRoleTab: 'kurikulum', searchQuery: '' })
+  visit('/rapor/cetak')
+  await screen.findByText('Siswa eka')
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
+  await press('Leger')
+  await press('Buku Leger (PDF)')
+  await screen.findByText('Buka PDF')
+  expect((await readPdf(file)).all).toContain(assigned!.Guru!.nama_guru)
 })
 
 test("last year's pupils of a homeroom teacher's class are not today's", async () => {

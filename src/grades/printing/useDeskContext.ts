@@ -5,7 +5,7 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
 import { useIsReader, useRoleFlags } from '@/core/rights'
 import { useWaliKelasOptions } from '@/dashboards/homeroom/queries'
-import { leaderOf } from '@/dashboards/homeroom/rules'
+import { lastLeaderOf } from '@/dashboards/homeroom/rules'
 import { raporQueries } from '@/grades/queries'
 import { managesReports, printingRolesOf } from '@/grades/readers'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
@@ -97,8 +97,12 @@ export function useDeskContext() {
   const tahunPelajaranNama = leger.data?.tahun_pelajaran.tahun || academic.activeYear?.tahun || ''
   const named = leger.data?.wali_kelas
   const isNamed = !!named?.nama.trim() && named.nama !== 'Wali Kelas'
-  const homerooms = useWaliKelasOptions({ tahunPelajaranId, enabled: !!leger.data && !isNamed && !flags.isSiswa })
-  const leader = leaderOf(homerooms.rawList.find(({ kelas_id }) => kelas_id === selectedKelas))
+  const homerooms = useWaliKelasOptions({
+    tahunPelajaranId,
+    onlyActive: academic.isCurrentTpActive,
+    enabled: !!leger.data && !isNamed && !flags.isSiswa,
+  })
+  const leader = lastLeaderOf(homerooms.rawList.filter(({ kelas_id }) => kelas_id === selectedKelas))
   const failed = [academic, own.read, activeRoleTab !== 'wali_kelas' && classes, leger, needsList && list].find(
     (read) => read && read.isError,
   )
