@@ -66,6 +66,10 @@ async function readPeriod(filter: SesiFilter, first: string, last = getTenantTod
   return days.flatMap((day) => found.get(day) ?? [])
 }
 
+/** Some servers write a late student so: he is present. Of a teacher it is a status of its own. */
+const cleanRow = (row: SesiAttendance): SesiAttendance =>
+  row.status === 'TERLAMBAT' && !isTeacherRow(row) ? { ...row, status: 'HADIR', is_terlambat: true } : row
+
 type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderName: string }
 
 export const sesiApi = {
@@ -78,7 +82,7 @@ export const sesiApi = {
   },
   /** By name, as in every list of a class. */
   getSesiAttendanceDetail: async (id: string) => {
-    const rows = await getList<SesiAttendance>(`${path}/${id}/attendance`)
+    const rows = await getList(`${path}/${id}/attendance`, { clean: cleanRow })
     return rows.sort(
       (a, b) => Number(isTeacherRow(b)) - Number(isTeacherRow(a)) || naturalCompare(rowNameOf(a), rowNameOf(b)),
     )

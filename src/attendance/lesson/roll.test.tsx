@@ -72,6 +72,13 @@ test("a server's list may hold the lesson's teacher, who is none of the class", 
   await waitFor(() => expect(result.current.data).toEqual([data[1]]))
 })
 
+test('a student whom a server writes as late is present, and late', async () => {
+  const data = [{ id: 'ani', nama_siswa: 'Ani', status: 'TERLAMBAT' }]
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data } })
+  const { result } = renderHook(() => useQuery(classRollQuery('sesi-1')), { wrapper })
+  await waitFor(() => expect(result.current.data).toMatchObject([{ status: 'HADIR', is_terlambat: true }]))
+})
+
 test('one refusal keeps nobody else from being marked, and is told', async () => {
   const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
   answerOnce('post', tap, { status: 409, body: { message: 'Siswa sudah pindah.' } })
