@@ -22,7 +22,7 @@ export function usePull(onPulled: () => void) {
         cache.setQueryData(dapodikQueries.comparison(options, mode).queryKey, comparison)
       onPulled()
       void dataChanged('dapodik-config', 'dapodik-staging-meta')
-      const count = comparison.summary.totalDapodik
+      const count = comparison.summary?.totalDapodik ?? comparison.rows.length
       if (count > 0)
         return void toast.success(`Berhasil menarik ${count} data siswa dari Dapodik & disimpan ke Staging Platform!`, {
           id,

@@ -47,14 +47,15 @@ export async function compareDapodikStudents(
     ...(forceRefresh && { force_refresh: true }),
     ...(mode && { source_mode: mode }),
   }
-  const answer = await apiRequest<{ summary: ComparisonSummary }>('get', '/dapodik/compare-students', {
+  const answer = await apiRequest<{ summary?: ComparisonSummary } | null>('get', '/dapodik/compare-students', {
     ...patiently,
     params,
+    bare: true,
   })
   // Servers call the list by different names. It is the only one beside the summary.
-  const place = Object.entries(answer.data).find(([, value]) => Array.isArray(value))?.[0] ?? 'rows'
+  const place = Object.entries(answer.data ?? {}).find(([, value]) => Array.isArray(value))?.[0] ?? 'rows'
   return {
-    summary: answer.data.summary,
+    summary: answer.data?.summary,
     rows: extractListFromResponse<DapodikComparisonRow>(answer, place).map(withBothValues),
   }
 }

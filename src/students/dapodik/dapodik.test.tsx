@@ -56,9 +56,12 @@ test('the ticked students follow Dapodik in the chosen columns, one leaves, and 
   )
 })
 
-test('the compared students are found under whatever name the server lists them', async () => {
+test.each([
+  ['under any name', { data: { summary: {}, comparisons: [{ id: 'siswa-0001' }] } }, 1],
+  ['without an envelope', { success: undefined, rows: [{ id: 'siswa-0001' }] }, 1],
+  ['not at all, before the first snapshot', { data: null }, 0],
+])('the compared students may be listed %s', async (_, answer, count) => {
   await signIn('tu@sekolah.test')
-  const data = { summary: {}, comparisons: [{ id: 'siswa-0001' }] }
-  answerOnce('get', '/dapodik/compare-students', { body: { success: true, data } })
-  expect(await getStagedComparisonRows()).toMatchObject(data.comparisons)
+  answerOnce('get', '/dapodik/compare-students', { body: { success: true, ...answer } })
+  expect(await getStagedComparisonRows()).toHaveLength(count)
 })
