@@ -76,7 +76,7 @@ test('a reload goes on with the times, the violations and the question of the la
   ])
 })
 
-test.each([3600, 0, null])('who begins anew finds no old answers, though no attempt is named (%s s)', async (whole) => {
+test.each([3600, 0])('who begins anew finds no old answers, though no attempt is named (%s s)', async (whole) => {
   const { clock, device, room, started, reload } = await begun({ sisa_waktu_detik: whole })
   room.goTo(1)
   room.choose('s2', 'B')
@@ -84,6 +84,9 @@ test.each([3600, 0, null])('who begins anew finds no old answers, though no atte
   // One that has taken the answers, but tells none, counts the time.
   started.sisa_waktu_detik = 3540
   expect((await reload()).state.getState()).toMatchObject({ index: 1, answers: { s2: { jawaban: 'B' } } })
+  // One that tells no time may have lost them: then the device's are the only ones.
+  started.sisa_waktu_detik = null
+  expect((await reload()).state.getState()).toMatchObject({ answers: { s2: { jawaban: 'B' } } })
   started.sisa_waktu_detik = whole
   expect((await reload()).state.getState()).toMatchObject({ index: 0, answers: {}, secondsLeft: 3600 })
   expect([device.records.size, device.tab.started]).toEqual([0, clock.now()])

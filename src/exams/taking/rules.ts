@@ -26,7 +26,8 @@ const SOON = 30
 
 /**
  * Whether a server that names no attempt has had the student begin anew: it knows none of the answers that it had taken, and
- * gives the whole time. Some tell none then, as they do once it is up: `secondsLeft` is what this page has counted.
+ * gives the whole time. Some tell 0 then, as they do once it is up: `secondsLeft` is what this page has counted. One that
+ * never tells the time may lack the answers for another reason, and the device's may be the only ones.
  */
 export function hasForgotten(
   records: Pick<AnswerRecord, 'is_synced' | 'timestamp'>[],
@@ -34,7 +35,7 @@ export function hasForgotten(
   secondsLeft: number,
   now: number,
 ) {
-  const hasWholeTime = told ? told > (durasi_menit ?? Infinity) * 60 - SOON : secondsLeft > 0
+  const hasWholeTime = told === 0 ? secondsLeft > 0 : (told ?? 0) > (durasi_menit ?? Infinity) * 60 - SOON
   const wasTaken = records.some(({ is_synced, timestamp }) => is_synced && timestamp < now - SOON * 1000)
   return !attempt_id && jawaban_tersimpan?.length === 0 && hasWholeTime && wasTaken
 }
