@@ -64,8 +64,8 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
       if (started.waktu_server) ahead = started.waktu_server - now()
       const stored = await store.getAllAnswers(jadwalId, studentKey)
       const isForgotten = hasForgotten(stored, started, secondsLeft, now() + ahead)
-      const isRetake = isForgotten || (!!attempt && attempt !== started.attempt_id)
       const isStale = (record: Pick<AnswerRecord, 'attempt_id'>) => isForgotten || isOfOtherAttempt(record, started)
+      const isRetake = stored.some(isStale) || (!!attempt && isStale({ attempt_id: attempt }))
       if (stored.some(isStale)) void store.clearSession(jadwalId, studentKey, isStale)
       if (isStale({ attempt_id: attempt })) {
         answers = {}

@@ -92,6 +92,16 @@ test.each([3600, 0])('who begins anew finds no old answers, though no attempt is
   expect([device.records.size, device.tab.started]).toEqual([0, clock.now()])
 })
 
+test('a page that is loaded again after a retake begins at the first question', async () => {
+  const { clock, device, room, started, reload } = await begun({ attempt_id: 'first' })
+  room.goTo(1)
+  room.choose('s2', 'B')
+  await clock.pass(60_000)
+  started.attempt_id = 'second'
+  expect((await reload()).state.getState()).toMatchObject({ index: 0, answers: {} })
+  expect(device.tab.started).toBe(clock.now())
+})
+
 test('only a refusal discards a running exam, and the next student never resumes it', async () => {
   const { api, device, reload } = await begun()
   expect((await reload('salsa')).state.getState()).toMatchObject({ stage: 'TOKEN_GATE', signature: null })
