@@ -221,6 +221,17 @@ test('who has finished by now leaves the room, unless the server lacks answers',
   }
 })
 
+test('a session that is closed, and takes no submission either, is not asked without end', async () => {
+  const { api, clock, room } = await begun()
+  const closed = new Failure('Sesi ditutup.', { isRefusal: true, status: 409, code: 'SESSION_CLOSED' })
+  api.syncAnswers.mockRejectedValue(closed)
+  api.submitFinal.mockRejectedValue(closed)
+  room.choose('s1', 'A')
+  await clock.pass(15_000)
+  expect(api.submitFinal).toHaveBeenCalledOnce()
+  expect(room.state.getState()).toMatchObject({ stage: 'EXAM_ROOM', submitError: 'Sesi ditutup.' })
+})
+
 test('time runs on while the phone sleeps; a failed submission keeps the answers for the next', async () => {
   const { api, clock, device, room } = await begun()
   room.choose('s1', 'A')

@@ -348,7 +348,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
       tell('error', message, 6000)
-      if (get().sync !== 'synced') requestSync()
+      // One that was refused waits for its turn, or the two would go on asking for each other.
+      if (get().sync !== 'synced' && !get().syncRefusal) requestSync()
     }
   }
 
