@@ -1,11 +1,11 @@
 import { useQuery } from '@tanstack/react-query'
 import { Search } from 'lucide-react'
-import { useRef, type KeyboardEvent } from 'react'
 
 import { useDebounce } from '@/core/debounce'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Reading } from '@/ui/feedback/Feedback'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 import { gateCandidatesQuery } from './queries'
@@ -20,33 +20,21 @@ type Props = {
   isBusy: boolean
 }
 
-/** In milliseconds: no hand types so fast, and no reader pauses for longer within a code. */
-const READER_KEY = 50
-const READER_PAUSE = 100
 const SHORTEST_CODE = 4
-
-/** A reader types where the focus is: the next student's card must not be lost in a name that is being looked up. */
-function useCardWithin(onTextChange: (text: string) => void, onCard?: (code: string) => void) {
-  const burst = useRef({ code: '', before: '', startedAt: 0, lastKeyAt: 0 })
-  return (event: KeyboardEvent<HTMLInputElement>) => {
-    const { key, timeStamp: at, currentTarget } = event
-    const { code, before, startedAt, lastKeyAt } = burst.current
-    if (key.length === 1) {
-      const isNext = at - lastKeyAt < READER_PAUSE
-      burst.current = isNext
-        ? { code: code + key, before, startedAt, lastKeyAt: at }
-        : { code: key, before: currentTarget.value, startedAt: at, lastKeyAt: at }
-    } else if (key === 'Enter' && onCard && code.length >= SHORTEST_CODE && at - startedAt < code.length * READER_KEY) {
-      event.preventDefault()
-      onTextChange(before)
-      onCard(code)
-    }
-  }
-}
 
 /** Finds somebody who stands at the gate without a card. */
 export default function GatePersonSearch({ text, onTextChange, onPick, onCard, isBusy }: Props) {
   const search = useDebounce(text.trim(), 300)
+  // The next student's card must not be lost in a name that is being looked up.
+  const hearReader = useScansWithin(
+    () => text,
+    (code, before) => {
+      if (!onCard || code.length < SHORTEST_CODE) return false
+      onTextChange(before)
+      onCard(code)
+      return true
+    },
+  )
   const hits = useQuery(gateCandidatesQuery(search))
   const isAsked = text.trim().length >= 2 && search.length >= 2
   return (
@@ -58,7 +46,7 @@ export default function GatePersonSearch({ text, onTextChange, onPick, onCard, i
         autoComplete="off"
         leftIcon={Search}
         value={text}
-        onKeyDown={useCardWithin(onTextChange, onCard)}
+        onKeyDown={hearReader}
         onChange={({ target }) => onTextChange(target.value)}
       />
       {isAsked && !hits.data && <Reading query={hits} name="Hasil pencarian" />}

@@ -14,8 +14,8 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { MoneyInput } from '@/ui/controls/MoneyInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 
-import { useScansWithin } from './keys'
 import { changeBasket } from './state'
 import type { Till } from './usePosState'
 

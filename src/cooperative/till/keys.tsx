@@ -1,11 +1,4 @@
-import {
-  useEffect,
-  useEffectEvent,
-  useRef,
-  type KeyboardEvent as KeyPress,
-  type MouseEvent,
-  type ReactNode,
-} from 'react'
+import { useEffect, useEffectEvent, type KeyboardEvent as KeyPress, type MouseEvent, type ReactNode } from 'react'
 
 export const SEARCH = 'searchProduct'
 
@@ -26,31 +19,6 @@ export function keepSearchReady({ target, detail }: MouseEvent) {
  */
 export const isCodeBegun = ({ key, ctrlKey, altKey, metaKey, currentTarget, target }: KeyPress) =>
   key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey && currentTarget.contains(target as Node)
-
-/** After such a pause something new is typed. */
-const PAUSE = 200
-/** Nobody types a code as fast as a scanner does, even into a busy page. */
-const SCANNER_KEY = 70
-
-/**
- * For a form that a scanner may type into. `take` is told the code and what `read` gave before its first key. Where it
- * says that the code was one, its Enter neither sends the form nor presses a button.
- */
-export function useScansWithin<T>(read: () => T, take: (code: string, before: T) => boolean) {
-  const typing = useRef<{ code: string; startedAt: number; lastKeyAt: number; before: T }>(undefined)
-  return (event: KeyPress) => {
-    const { key, timeStamp } = event
-    const current = typing.current && timeStamp - typing.current.lastKeyAt < PAUSE ? typing.current : undefined
-    if (key.length === 1) {
-      const { code, startedAt, before } = current ?? { code: '', startedAt: timeStamp, before: read() }
-      typing.current = { code: code + key, startedAt, lastKeyAt: timeStamp, before }
-    } else if (key === 'Enter' && current) {
-      typing.current = undefined
-      const { code, startedAt, before } = current
-      if (timeStamp - startedAt < code.length * SCANNER_KEY && take(code, before)) event.preventDefault()
-    }
-  }
-}
 
 /** A key of the whole till, while no dialog lies over it. */
 export function useTillKey(key: string, act: false | (() => void)) {

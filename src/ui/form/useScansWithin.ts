@@ -1,0 +1,27 @@
+import { useRef, type KeyboardEvent } from 'react'
+
+/** After such a pause something new is typed. */
+const PAUSE = 200
+/** Nobody types a code as fast as a scanner or card reader does, even into a busy page. */
+const SCANNER_KEY = 70
+
+/**
+ * For a form or field that a scanner or card reader may type into: it types where the focus is. `take` is told the code and
+ * what `read` gave before its first key. Where it says that the code was one, its Enter neither sends the form nor presses a
+ * button.
+ */
+export function useScansWithin<T>(read: () => T, take: (code: string, before: T) => boolean) {
+  const typing = useRef<{ code: string; startedAt: number; lastKeyAt: number; before: T }>(undefined)
+  return (event: KeyboardEvent) => {
+    const { key, timeStamp } = event
+    const current = typing.current && timeStamp - typing.current.lastKeyAt < PAUSE ? typing.current : undefined
+    if (key.length === 1) {
+      const { code, startedAt, before } = current ?? { code: '', startedAt: timeStamp, before: read() }
+      typing.current = { code: code + key, startedAt, lastKeyAt: timeStamp, before }
+    } else if (key === 'Enter' && current) {
+      typing.current = undefined
+      const { code, startedAt, before } = current
+      if (timeStamp - startedAt < code.length * SCANNER_KEY && take(code, before)) event.preventDefault()
+    }
+  }
+}
