@@ -70,11 +70,13 @@ test.each([
 
 test('whoever is at school is found behind many graduates of the same name', async () => {
   const former = Array.from({ length: 20 }, (_, i) => ({ id: `${i}`, nama_siswa: 'Siti', status: 'LULUS' }))
-  const all = [...former, { id: 'now', nama_siswa: 'Siti', status: 'AKTIF' }] as Siswa[]
+  // Between two school years, one who has been promoted is called so.
+  const now = ['AKTIF', 'NAIK'].map((status) => ({ id: status, nama_siswa: 'Siti', status }))
+  const all = [...former, ...now] as Siswa[]
   const list = vi
     .spyOn(siswaApi, 'list')
     .mockImplementation(async ({ limit }) => ({ rows: all.slice(0, limit), page: 1, pages: 1, total: limit ?? 0 }))
-  expect(await cache.fetchQuery(personSearch('siswa', 'Siti'))).toEqual([all.at(-1)])
+  expect(await cache.fetchQuery(personSearch('siswa', 'Siti'))).toEqual(now)
   list.mockRestore()
 })
 

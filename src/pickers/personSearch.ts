@@ -62,8 +62,12 @@ function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
     jurusan_id: jurusan,
   } as const
   const standing = standings[alsoFind || 'none']
-  return findStudents(filter, (siswa) => standing.test(siswa.status) && isOfMajor(siswa, jurusan))
+  const isFound = ({ status }: Siswa) => standing.test(status) || isPromoted(status)
+  return findStudents(filter, (siswa) => isFound(siswa) && isOfMajor(siswa, jurusan))
 }
+
+/** Until the new semester begins, some schools call those at school so. */
+const isPromoted = (status: string) => /^(NAIK|TINGGAL)$/i.test(status)
 
 const standings = {
   none: /^(AKTIF)?$/i,
