@@ -1,4 +1,5 @@
 import { levelBefore } from '@/academic/rules'
+import { gradeNamed } from '@/students/promotion/rules'
 
 type Optional<Field extends string> = { [Name in Field]?: string | null }
 
@@ -79,13 +80,14 @@ export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarP
   return last && isKeluar(last) ? last : undefined
 }
 
-/** The preview of a letter that is in the register. The server may not have recognised it. */
-export const asFiled = (
-  preview: MutasiKeluarPreview,
-  { nomor_surat, sekolah_tujuan, alasan, tanggal }: MutasiRegisterEntry,
-): MutasiKeluarPreview =>
-  preview.nomor_surat === nomor_surat
-    ? preview
-    : { ...preview, nomor_surat, sekolah_tujuan, alasan, tanggal_surat: tanggal }
+/** The preview of a letter that is in the register. The server may not know it again, nor the class of who has left. */
+export function asFiled(preview: MutasiKeluarPreview, entry: MutasiRegisterEntry): MutasiKeluarPreview {
+  const { nomor_surat, sekolah_tujuan, alasan, tanggal, kelas } = entry
+  const siswa = preview.siswa.kelas ? preview.siswa : { ...preview.siswa, kelas, tingkat: gradeNamed(kelas ?? '') }
+  const known = { ...preview, siswa }
+  return preview.nomor_surat === nomor_surat
+    ? known
+    : { ...known, nomor_surat, sekolah_tujuan, alasan, tanggal_surat: tanggal }
+}
 
 export const bothNumbers = ({ nis, nisn }: Optional<'nis' | 'nisn'>) => `${nis || '-'} / ${nisn || '-'}`

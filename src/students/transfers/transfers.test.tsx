@@ -9,7 +9,7 @@ import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
-import { filedLetter } from './rules'
+import { asFiled, filedLetter } from './rules'
 
 test('transfers are filed as their letters say: out under the number of the preview, and in', async () => {
   withoutPictures()
@@ -95,4 +95,7 @@ test('a letter is found again after a number was corrected, and not where somebo
   expect(filedLetter([left, { ...second!, nisn: base.nisn, nis: '1003' }], base)).toBe(left)
   const back = { ...left, id: 'c', tipe: 'MUTASI_MASUK', tanggal: '2026-12-01' }
   expect(filedLetter([...entries, back], base)).toBeUndefined()
+  // Some schools take a student out of the class with the letter, which is printed afterwards.
+  const preview = { siswa: { ...base, kelas: null }, nomor_surat: '421/2', penandatangan: {} }
+  expect(asFiled(preview, { ...left, kelas: 'XI AKL 1' }).siswa).toMatchObject({ kelas: 'XI AKL 1', tingkat: 11 })
 })
