@@ -1,10 +1,11 @@
 import clsx from 'clsx'
-import { lazy, Suspense, useEffect, useState, type ComponentType } from 'react'
+import { lazy, Suspense, useEffect, useEffectEvent, useState, type ComponentType } from 'react'
 import { Navigate, useSearchParams } from 'react-router'
 
 import { SatpamDashboard } from '@/attendance/security-desk/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
 import { getMyPetugasStatus } from '@/core/authApi'
+import { isNativeApp } from '@/core/phone'
 import { useRoleFlags } from '@/core/rights'
 import type { SessionUser } from '@/core/session'
 import { UnifiedStaffDashboard } from '@/dashboards/staff/embeds'
@@ -40,6 +41,7 @@ export default function DashboardOverview() {
   const namesDesk = address.has('tab')
   const [chosen, choose] = useState<DashboardTabId>()
   useOfficerMark(user)
+  useDeviceReport(user)
   if (!user) return null
   if (/^(SUPERADMIN$|PLATFORM_)/.test(user.role.name)) return <Navigate to={homePath(user)} replace />
 
@@ -114,4 +116,16 @@ function useOfficerMark(user: SessionUser | null) {
       )
       .then((isActive) => remember(`petugas_active_${id}`, String(isActive)))
   }, [id])
+}
+
+/** When the phone app started, its owner may not have been signed in yet. */
+function useDeviceReport(user: SessionUser | null) {
+  const report = useEffectEvent(() => {
+    if (!isNativeApp() || user?.is_impersonated) return
+    import('@/shell/telemetry/writes').then(
+      ({ sendUniversalAppTelemetryPing }) => sendUniversalAppTelemetryPing(user),
+      () => {},
+    )
+  })
+  useEffect(() => report(), [user?.id])
 }

@@ -1,9 +1,8 @@
-import { lazy, Suspense, useEffect, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 
 import { SessionManagerModule } from '@/attendance/class-lessons/embeds'
 import { TrackingSiswaView } from '@/attendance/tracking/embeds'
 import { UniversalCoopMemberView } from '@/cooperative/portal/embeds'
-import { isNativeApp } from '@/core/phone'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { AbsensiPklView } from '@/internship/attendance/embeds'
@@ -44,13 +43,6 @@ export default function SiswaDashboard() {
       pelanggaranCount: student.recordBook.data?.pelanggaranCount,
     }),
   })
-  useEffect(() => {
-    if (!isNativeApp()) return
-    import('@/shell/telemetry/writes').then(
-      ({ sendStudentAppTelemetryPing }) => sendStudentAppTelemetryPing(),
-      () => {},
-    )
-  }, [])
 
   const header = (
     <StudentHeaderCard
