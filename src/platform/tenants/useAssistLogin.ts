@@ -14,7 +14,6 @@ export function useAssistLogin() {
       const session = await impersonateSchool(id)
       keepSupportSession()
       useAuthStore.getState().enter(session, 'visit')
-      // On the platform's own host, the bare address is its front page.
       location.assign('/dashboard')
       return name
     },
