@@ -32,8 +32,12 @@ export const sosialisasiApi = {
     apiRequest<Sent>('post', `${path}/reset`, { event: true, data: { namaAcara } }).then(session),
 
   // These two need no sign-in: the meeting's token stands in for it.
-  verifyPublicSession: (params: { tenantId: string; token: string }) =>
-    apiRequest<Sent>('get', '/public/sosialisasi/verify-session', { params }).then(withRecordOrNone).then(session),
+  verifyPublicSession: ({ tenantId, token }: { tenantId: string; token: string }) =>
+    apiRequest<Sent>('get', '/public/sosialisasi/verify-session', {
+      params: { tenantId, token, qrToken: token }, // as the link names it, and as the entry does: servers differ
+    })
+      .then(withRecordOrNone)
+      .then(session),
   submitPublicSelfAttend: (data: SelfAttendance): Promise<Envelope<unknown> & { guru?: { nama_guru?: string } }> =>
     apiRequest('post', '/public/sosialisasi/self-attend', { data }),
 }
