@@ -1,5 +1,6 @@
 import { quietly, type Payload } from '@/core/records'
 import { apiRequest, type Envelope, withRecordOrNone } from '@/core/request'
+import { recall, remember } from '@/core/storage'
 
 import { cleanAttendee, type AttendanceMethod, type SosialisasiSession } from './rules'
 
@@ -16,20 +17,37 @@ const path = '/academic/sosialisasi'
 const participantsOf = (data: object) =>
   Object.values(data).find((value) => Array.isArray(value)) as Attendees | undefined
 
+/** Not every server keeps the minutes that are typed for a meeting, so this device does, too. */
+const MINUTES = 'kelvora_notulen_sosialisasi'
+
+function keptMinutes({ id, nama_acara }: Pick<SosialisasiSession, 'id' | 'nama_acara'>) {
+  const kept = recall(MINUTES) as SessionChanges | null
+  return kept?.id === id && kept.nama_acara === nama_acara ? kept.notulen : undefined
+}
+
 function session({ data }: Envelope<Sent>): SosialisasiSession | null {
-  const peserta = data && (data.peserta ?? participantsOf(data) ?? [])
-  return data && peserta ? { ...data, peserta: peserta.map((one) => cleanAttendee(one, data)) } : null
+  if (!data) return null
+  const peserta = data.peserta ?? participantsOf(data) ?? []
+  const notulen = data.notulen === undefined ? keptMinutes(data) : data.notulen
+  return { ...data, notulen, peserta: peserta.map((one) => cleanAttendee(one, data)) }
 }
 
 export const sosialisasiApi = {
   getActiveSession: () => apiRequest<Sent>('get', `${path}/session`, quietly).then(withRecordOrNone).then(session),
-  updateSession: (data: SessionChanges) =>
-    apiRequest<Sent>('post', `${path}/session`, { repeatable: true, data }).then(session),
+  updateSession: async (data: SessionChanges) => {
+    const answer = await apiRequest<Sent>('post', `${path}/session`, { repeatable: true, data })
+    const { id, nama_acara, notulen } = data
+    if (notulen !== undefined) remember(MINUTES, { id, nama_acara, notulen })
+    return session(answer)
+  },
   recordAttendance: async (data: AttendanceEntry) =>
     (await apiRequest('post', `${path}/attend`, { repeatable: true, data })).data,
   /** Begins a new meeting, with a new token and nobody present. */
-  resetSession: (namaAcara: string) =>
-    apiRequest<Sent>('post', `${path}/reset`, { event: true, data: { namaAcara } }).then(session),
+  resetSession: async (namaAcara: string) => {
+    const answer = await apiRequest<Sent>('post', `${path}/reset`, { event: true, data: { namaAcara } })
+    remember(MINUTES, null) // the new meeting may bear the old one's id and name
+    return session(answer)
+  },
 
   // These two need no sign-in: the meeting's token stands in for it.
   verifyPublicSession: ({ tenantId, token }: { tenantId: string; token: string }) =>

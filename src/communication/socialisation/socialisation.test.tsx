@@ -1,5 +1,5 @@
 import { renderHook, screen } from '@testing-library/react'
-import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { fillIn, gone, press, pressLabel, row } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
@@ -108,6 +108,18 @@ test('the committee marks by hand, closes the meeting and begins a new one', asy
   await fillIn('Nama Acara', 'Tahap 2{Enter}')
   await screen.findByText('(0%)')
   await gone('TOKEN: LATIHAN2026')
+})
+
+test('minutes that the server does not keep are still there to be printed', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const meeting = { id: 's1', nama_acara: 'Tahap 1' }
+  const readAs = async (nama_acara: string) => {
+    answerOnce('get', '/academic/sosialisasi/session', { body: { success: true, data: { ...meeting, nama_acara } } })
+    return (await sosialisasiApi.getActiveSession())?.notulen
+  }
+  answerOnce('post', '/academic/sosialisasi/session', { body: { success: true, data: meeting } })
+  await sosialisasiApi.updateSession({ ...meeting, notulen: 'Semua guru memakai jurnal.' })
+  expect([await readAs('Tahap 1'), await readAs('Tahap 2')]).toEqual(['Semua guru memakai jurnal.', undefined])
 })
 
 test("a teacher's home offers the live meeting until the right token is given", async () => {
