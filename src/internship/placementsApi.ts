@@ -1,8 +1,8 @@
-import { noteUpload } from '@/core/attempts'
 import { getList, getPage } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { chosen, type ListFilter } from '@/core/records'
-import { apiRequest, isRefusal, uploadFileWithSocket } from '@/core/request'
+import { apiRequest, isRefusal } from '@/core/request'
+import { storeFile } from '@/core/uploads'
 import { cleanPenempatan, getMyPenempatan } from '@/internship/placements/api'
 import {
   type Penempatan,
@@ -106,11 +106,7 @@ export const placementsApi = {
     put(hubin`absensi/${id}/logbook`, { kegiatan, absensiId, image_url }),
   submitIzinSakitPkl: (body: LeaveBody) => post(hubin`absensi/izin-sakit`, body),
   /** The stored file's address; empty when the server names none. */
-  uploadPklPhoto: async (file: File) => {
-    const answer: { url?: string; data?: { url?: string } | null } = await uploadFileWithSocket('/upload/file', file)
-    const place = answer.data?.url || answer.url
-    return place ? noteUpload(place, file) : ''
-  },
+  uploadPklPhoto: (file: File) => storeFile(file, '/upload/file'),
   verifyAbsensi: (id: string) => put(hubin`absensi/${id}/verify`),
   deletePhoto: (url: string) => apiRequest('delete', hubin`upload`, { data: { url } }),
 }

@@ -76,6 +76,7 @@ test('a major is changed: wrong short names are refused, a code is cleared, a lo
   const logo = (...bytes: number[]) => new File([Uint8Array.from(bytes)], 'logo.png', { type: 'image/png' })
   await user.upload(screen.getByLabelText('Berkas logo'), logo(1))
   await screen.findByText(/^Format berkas tidak didukung/)
+  answerOnce('post', '/upload/file', { body: { success: undefined, url: '/uploads/logo.png' } })
   await user.upload(screen.getByLabelText('Berkas logo'), logo(0x89, 0x50, 0x4e, 0x47))
   await screen.findByText('Logo jurusan berhasil diunggah')
   await user.selectOptions(screen.getByLabelText('Lama Pendidikan'), 'Program 4 tahun')

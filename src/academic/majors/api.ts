@@ -1,5 +1,6 @@
 import { fill, recordApi, type Raw } from '@/core/records'
 import { apiRequest, uploadFileWithSocket } from '@/core/request'
+import { storeFile } from '@/core/uploads'
 
 import type { Jurusan, ProgramKeahlian, WizardRequest } from './rules'
 
@@ -36,8 +37,5 @@ export const jurusanApi = {
   /** Creates programmes and their majors in one go. */
   bulkCreateJurusanWizard: (data: WizardRequest) => apiRequest('post', `${path}/bulk-wizard`, { data }),
   /** Where the school keeps the picture from now on, if it says so. */
-  uploadLogo: async (file: File) => {
-    const answer = await uploadFileWithSocket<{ url?: string } | null>('/upload/file', file)
-    return answer.data?.url || (answer as { url?: string }).url
-  },
+  uploadLogo: (file: File) => storeFile(file, '/upload/file'),
 }

@@ -1,6 +1,7 @@
 import { getList, getPage } from '@/core/lists'
 import { quietly } from '@/core/records'
-import { apiRequest, uploadFileWithSocket } from '@/core/request'
+import { apiRequest } from '@/core/request'
+import { storeFile } from '@/core/uploads'
 
 import {
   captionOf,
@@ -55,8 +56,8 @@ export const messengerApi = {
   markRead: (id: string) => apiRequest('post', `${thread(id)}/read`, { repeatable: true }),
 
   uploadAttachment: async (file: File): Promise<Attachment> => {
-    const { data } = await uploadFileWithSocket<{ url?: string } | null>('/upload/file', file)
-    if (!data?.url) throw new Error('The upload was answered without an address.')
-    return { type: 'FILE', url: data.url, name: file.name, size: file.size }
+    const url = await storeFile(file, '/upload/file')
+    if (!url) throw new Error('The upload was answered without an address.')
+    return { type: 'FILE', url, name: file.name, size: file.size }
   },
 }
