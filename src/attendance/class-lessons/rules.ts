@@ -1,4 +1,4 @@
-import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { canBeOpened, type KbmSessionView } from '@/attendance/lesson/rules'
 import { getKbmSessionStatusBadge } from '@/attendance/monitoring/rules'
 import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
@@ -52,7 +52,7 @@ export function accessOf(item: KbmSessionView, viewer: Viewer, now = Number(getS
     end < now && (Date.parse(item.session.created_at ?? '') > end || enteredLater().includes(item.id))
   const isPastEnd = !isEnteredLater && (item.isOverdue || (!isFinished && end < now))
   // A lesson that is overdue but still waits to be opened is what a class officer is there for.
-  const isOver = isPastEnd && !(item.is_virtual && item.isReadyToOpen)
+  const isOver = isPastEnd && !canBeOpened(item, now)
   const isReadOnly = !!viewer.isReadOnlyExecutive || isFinished || (!!viewer.isPetugasSiswa && isOver)
   const guruId = guruIdOf(viewer.user)
   const isOwn = !!guruId && [item.guru_id, item.guru_pelaksana_id].map(String).includes(String(guruId))

@@ -28,7 +28,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { computeTeacherEntryDeadline, minutesOf } from './entryDeadline'
 import { AttendanceViaChip, OpenedByChip } from './LessonChips'
 import { MeetingButton } from './MeetingButton'
-import { isAwaited, photoOf, taughtBy, type KbmSessionView } from './rules'
+import { canBeOpened, isAwaited, photoOf, taughtBy, type KbmSessionView } from './rules'
 import { useSchoolMinutes } from './useSchoolMinutes'
 
 type OnItem = (item: KbmSessionView) => void
@@ -73,7 +73,7 @@ function actionsOf(props: KbmCardProps): Action[] {
   const isSelfie = item.is_guru_kegiatan_selfie_card
   // Where the school does not tell when it takes a selfie, it is offered all day.
   const takesSelfie = !item.isFinished && (item.isReadyToOpen || !item.isUpcoming)
-  const mayOpen = isSelfie ? isAwaited(item.guru_status) && takesSelfie : !isOpened && item.isReadyToOpen
+  const mayOpen = isSelfie ? isAwaited(item.guru_status) && takesSelfie : canBeOpened(item)
   const on = (run: OnItem | undefined, isOffered: unknown, label: string, short: string, icon: LucideIcon) =>
     run && isOffered && canManage ? [{ label, short, icon, run: () => run(item) }] : []
   return [

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 
-import { inOrder, normalizeKbmSession } from './rules'
+import { canBeOpened, inOrder, normalizeKbmSession } from './rules'
 
 test('a lesson from the timetable, without anything but its hours', () => {
   expect(normalizeKbmSession({ id: 'sched_7', jam_mulai: '07:00' })).toMatchObject({
@@ -95,4 +95,16 @@ test('lessons stand in the order of their hours, however a server sends them', (
   ]
   const order = ['day before', 'first', 'sched_1', 'later']
   expect(inOrder(sent.map(normalizeKbmSession)).map(({ id }) => id)).toEqual(order)
+})
+
+test.each([
+  ['07:15', { isReadyToOpen: true, isOverdue: true }, true],
+  ['07:15', { isOverdue: true }, true],
+  ['08:31', { isOverdue: true }, false],
+  ['06:15', { isUpcoming: true }, false],
+  ['07:15', { isOverdue: true, tanggal: '2026-12-28' }, false],
+  ['07:15', { isOverdue: true, id: 'opened' }, false],
+])('at %s a lesson from 07:00 to 08:30 that is told as %o can be opened: %s', (time, told, expected) => {
+  const lesson = { id: 'sched_1', tanggal: '2026-12-29', jam_mulai: '07:00', jam_selesai: '08:30', ...told }
+  expect(canBeOpened(normalizeKbmSession(lesson), new Date(`2026-12-29T${time}:00+07:00`))).toBe(expected)
 })

@@ -1,5 +1,5 @@
 import { inNumbers } from '@/core/numbers'
-import { formatTenantTime, getTenantToday, toTenantDateTimeLocal } from '@/core/time'
+import { formatTenantTime, getServerNow, getTenantToday, toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
 type Named = {
@@ -349,6 +349,15 @@ export type KbmSessionView = ReturnType<typeof normalizeKbmSession>
 export function dayOfLesson({ waktu_mulai, tanggal }: Pick<RawKbmSession, 'waktu_mulai' | 'tanggal'>) {
   const at = new Date(waktu_mulai || tanggal || '')
   return Number.isNaN(at.getTime()) ? '' : getTenantToday(at)
+}
+
+/** Whether a lesson can still be opened. Some servers call it overdue, not ready, once its teacher is late. */
+export function canBeOpened(item: KbmSessionView, now: Date | number = getServerNow()) {
+  const { is_virtual, isReadyToOpen, isOverdue, isFinished, jam_selesai } = item
+  const [today, time] = toTenantDateTimeLocal(now).split('T') as [string, string]
+  const isLate =
+    isOverdue && !isFinished && dayOfLesson(item) === today && /^\d/.test(jam_selesai) && time < jam_selesai
+  return is_virtual && (isReadyToOpen || isLate)
 }
 
 /** Some servers tell the latest first, or those of the timetable after all others. */

@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { useUnifiedKbmSessions } from '@/attendance/class-lessons/writes'
-import { taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
+import { canBeOpened, taughtBy, type KbmSessionView } from '@/attendance/lesson/rules'
 import { KbmWaBroadcastModal, WhatsAppChatLogView } from '@/communication/whatsapp/embeds'
 import { errorText } from '@/core/request'
 import { useRights, useRoleFlags } from '@/core/rights'
@@ -145,7 +145,7 @@ export default function MonitoringKbmWidget({ isExecutive }: { isExecutive?: boo
                   isExpanded={!!expanded[session.id]}
                   onToggleExpand={toggle}
                   onSendWaReminder={
-                    (isLeader || mayChange) && isToday && (session.isReadyToOpen || session.isLive)
+                    (isLeader || mayChange) && isToday && (canBeOpened(session) || session.isLive)
                       ? remind.run
                       : undefined
                   }
