@@ -48,7 +48,8 @@ export default function AccountSettingsModal({ guru, email: usual = '', onClose 
     shown: settingsOf,
     save: ({ no_hp, email, old_password, new_password }) => {
       const changes = {
-        no_hp,
+        // A number that the school has not told stays as it is.
+        ...((no_hp || stored.no_hp) && { no_hp }),
         email: email.trim(),
         ...(needsPassword({ no_hp, email, new_password }, stored) && { old_password }),
         ...(new_password && { new_password }),

@@ -10,15 +10,14 @@ import { useAuthStore } from '@/core/session'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { Toasts } from '@/ui/feedback/Toasts'
 
+import AccountSettingsModal from './AccountSettingsModal'
 import StaffProfilGuruTab from './StaffProfilGuruTab'
 
-const showTab = () =>
+const showTab = (content = <StaffProfilGuruTab />) =>
   render(
     <QueryClientProvider client={cache}>
       <MemoryRouter>
-        <ConfirmProvider>
-          <StaffProfilGuruTab />
-        </ConfirmProvider>
+        <ConfirmProvider>{content}</ConfirmProvider>
       </MemoryRouter>
       <Toasts />
     </QueryClientProvider>,
@@ -81,4 +80,16 @@ test('a teacher changes the number freely, the login address with the password, 
   await save()
   await screen.findByText('Biodata berhasil diperbarui.')
   expect(sent()[2]).toEqual({ dusun: 'Cikoneng' })
+})
+
+test('a new password leaves alone a number that could not be read', async () => {
+  const user = userEvent.setup()
+  await signIn('guru@sekolah.test')
+  showTab(<AccountSettingsModal guru={{}} email="guru@sekolah.test" onClose={() => {}} />)
+  await user.type(await screen.findByLabelText('Password Lama'), 'rahasia')
+  await user.type(screen.getByLabelText('Password Baru'), 'sandi-baru')
+  answerOnce('get', '/academic/guru/me', { status: 404 })
+  await user.click(screen.getByText('Simpan'))
+  await screen.findByText('Pengaturan akun & password berhasil diperbarui!')
+  expect(requests('put').at(-1)!.body).not.toHaveProperty('no_hp')
 })
