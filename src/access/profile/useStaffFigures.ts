@@ -16,7 +16,7 @@ const none: Jabatan[] = []
 
 /** The posts that a teacher holds in the school's organisation. */
 export function useGuruJabatanStruktur(guruId = '') {
-  const { data: units } = useQuery({ ...strukturQueries.units({ is_active: true, limit: 100 }), enabled: !!guruId })
+  const { data: units } = useQuery({ ...strukturQueries.units({ is_active: true }), enabled: !!guruId })
   return useMemo(() => (units && guruId ? jabatanOf(units, guruId) : none), [units, guruId])
 }
 
