@@ -44,9 +44,10 @@ test.each<[posts: string[], more?: Partial<SessionUser>]>([
   [['KAPROG', 'PIKET']],
   [['KAPROG', 'KURIKULUM']],
   [['KESISWAAN', 'HUBIN']],
+  [['KESISWAAN'], { capabilities: ['curriculum.view'] }],
 ])('every desk that %j is offered opens', (position_codes, more) => {
   const who: SessionUser = { id: '1', role: { name: 'GURU' }, position_codes, ...more }
-  const can = () => false
+  const can = (code: string) => !!who.capabilities?.includes(code)
   const facts = dashboardFactsOf(who, roleFlagsOf(who, can), false, can)
   const staff = { ...facts, isAdmin: false, can } as unknown as StaffFacts
   const closed = dashboardsFor({ ...facts, isPengujiSidang: false }, can).filter(

@@ -173,7 +173,7 @@ const dashboards: (RoleDashboardOption & { offered: OfferedWhen })[] = [
     roleEcosystem: 'kurikulum',
     category: 'akademik',
     offered: (is, can) =>
-      !is.isKaprog && (is.isKurikulum || is.isAdminRole || can('curriculum.view', 'curriculum.manage')),
+      !is.isKaprog && (is.isKurikulum || is.isAdminRole || can('dashboard.view.kurikulum', 'curriculum.manage')),
   },
   {
     id: 'dash-kesiswaan',
