@@ -198,7 +198,7 @@ export function TaskRows({ tasks, onOpenJournal }: { tasks: ActionTask[]; onOpen
     closeDrawer()
     if (action.type === 'NAVIGATE') return void navigate(action.target)
     if (action.target !== 'JURNAL_KBM_MODAL') return
-    if (onOpenJournal) onOpenJournal(action.payload ?? { id: sourceModule.entityId })
+    if (onOpenJournal) onOpenJournal({ id: sourceModule.entityId, ...action.payload })
     else void navigate('/dashboard?tab=ringkasan&subtab=jadwal')
   }
   return (
