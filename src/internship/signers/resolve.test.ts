@@ -25,6 +25,14 @@ test('signers are looked for in the chart, then among the positions', () => {
     kepsek: { nama: 'Kepala Sekolah', isAssigned: false },
   })
   expect(resolvePklSigners({ tree: { HUBIN: unit('Taufik') } }).wakasekHubin.jabatan).toBe('Waka Hubin')
+  // Each major has a post of its own.
+  const heads = ['AKL', 'TKJ'].map((unit_name) => ({
+    id: unit_name,
+    kode: 'KAPROG',
+    nama: 'Kaprog',
+    organizationalAssigns: [{ id: 'a', unit_name, name: `Ketua ${unit_name}` }],
+  }))
+  expect(resolvePklSigners({ positions: heads }, undefined, 'TKJ').kaprog.nama).toBe('Ketua TKJ')
 })
 
 test('nobody signs as a unit, nor for its head', () => {

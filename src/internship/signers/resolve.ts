@@ -67,8 +67,9 @@ function headOfProgramme({ tree = {}, positions = [] }: SignerSources, unitId?: 
   const unit = unitsOf(tree, 'KAPROG').find((one) => isMeant(one) || isSame(one.unit_kode, department))
   const member = memberOf(unit)
   if (member) return signer(member, titleOf(unit?.unit_name || department))
-  const position = positions.find(({ kode }) => isSame(kode, 'KAPROG'))
-  const own = position?.organizationalAssigns.filter((one) => one.is_active !== false && isMeant(one))
+  const own = positions
+    .flatMap(({ kode, organizationalAssigns }) => (isSame(kode, 'KAPROG') ? organizationalAssigns : []))
+    .filter((one) => one.is_active !== false && isMeant(one))
   const holder = assigned(pickUnitHolder(own))
   return holder ? signer(holder, titleOf(department)) : vacancy(KAPROG, titleOf(department))
 }
