@@ -51,8 +51,9 @@ export default function KunjunganMitraPrintModal({
   useDocumentRead('Kebijakan Hubin', settings)
 
   const place = choice?.of === visits.length ? choice.place : visits.length - 1
-  const visit = visits[place] ?? blankForm
-  const stage = sessions[place]?.stage
+  const session = sessions[place]
+  const visit = session?.visit ?? blankForm
+  const stage = session?.stage
   const met = stage ? internsMet(siswaList, stage, visit) : siswaList
   const photo = previewOf(visit.foto_url)
   const hint = 'Pilih Sesi Berita Acara yang Ingin Dicetak'
@@ -88,9 +89,9 @@ export default function KunjunganMitraPrintModal({
       {(texts) => (
         <div className="grid grid-cols-1 gap-2.5 leading-snug">
           <PaperTitle title="Berita Acara Supervisi PKL">
-            {visit === blankForm
-              ? 'Formulir Blanko Supervisi Lapangan'
-              : cycleTitle(visits, place, policy.visitCycleMode)}
+            {session
+              ? cycleTitle(session.log, session.place, policy.visitCycleMode)
+              : 'Formulir Blanko Supervisi Lapangan'}
           </PaperTitle>
           <PaperFacts
             rows={[

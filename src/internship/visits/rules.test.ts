@@ -157,3 +157,17 @@ test('a joint visit hands nobody over twice', () => {
   expect(atSameStage(interns).map(({ penempatan_id }) => penempatan_id)).toEqual(['lama', 'lain'])
   expect([placements, [placements[0]!, placements[2]!]].map((met) => jointCycleOf(met).isMixed)).toEqual([true, false])
 })
+
+test('a later wave at the same partner begins a cycle of its own', () => {
+  const log = (stages: string[], year: number) =>
+    stages.map((tahap, month) => ({ tahap, tanggal: `${year}-0${month + 1}-05T02:00:00Z` }))
+  const earlier = log(['PENGANTARAN', 'MONITORING', 'PENJEMPUTAN'], 2026)
+  const { siswaList } = deriveKunjunganTargets([
+    placement('lama', { kunjungan_json: earlier }),
+    placement('lama juga', { kunjungan_json: earlier }),
+    placement('baru', { kunjungan_json: log(['PENGANTARAN', 'MONITORING'], 2027) }),
+  ]).targetGroups[0]!
+  const last = sessionsOf(siswaList).at(-1)!
+  expect(cycleTitle(last.log, last.place, 'THREE_CYCLE')).toMatch(/^Siklus II:/)
+  expect(atSameStage(siswaList).map(({ penempatan_id }) => penempatan_id)).toEqual(['baru'])
+})

@@ -69,14 +69,15 @@ export function jointCycleOf(placements: Parameters<typeof cycleOf>[0], day?: st
   }
 }
 
-/** Those at work who await the same stage; of several such groups, the largest. */
+/** Those at work who await the same stage; of several such groups, the largest. Who was picked up awaits none. */
 export const atSameStage = (interns: KunjunganTarget[]) =>
   groupsOf(
     interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF'),
     ({ rawPkl }) => nextStage(cycleOf([rawPkl])),
-  )
-    .map(([, group]) => group)
-    .sort((one, other) => other.length - one.length)[0] ?? []
+  ).sort(
+    ([stage, one], [next, other]) =>
+      Number(stage === 'INSIDENTAL') - Number(next === 'INSIDENTAL') || other.length - one.length,
+  )[0]?.[1] ?? []
 
 /** A visit as its form holds it. The date is by the school's clock; empty means now. */
 export type VisitDraft = { tahap: StageId; jurnal_verified: boolean } & Record<
@@ -204,15 +205,16 @@ export const noteOfSession = (
 
 /**
  * The visits that a partner's interns have had, the newest last. What several had on one day stands once, as the one with
- * most visits has it.
+ * most visits has it. `log` and `place` say where: a later wave of interns has a cycle of its own.
  */
 export function sessionsOf(interns: KunjunganTarget[]) {
-  const sessions = new Map<string, { visit: PklVisit; stage: string }>()
+  const sessions = new Map<string, { visit: PklVisit; stage: string; log: PklVisit[]; place: number }>()
   for (const { rawPkl } of interns.toSorted((a, b) => b.visitsCount - a.visitsCount)) {
-    for (const [place, visit] of rawPkl.kunjungan_json.entries()) {
+    const log = rawPkl.kunjungan_json
+    for (const [place, visit] of log.entries()) {
       const stage = stageOf(visit, place)
       const key = `${stage} ${schoolDay(visit) || place}`
-      if (!sessions.has(key)) sessions.set(key, { visit, stage })
+      if (!sessions.has(key)) sessions.set(key, { visit, stage, log, place })
     }
   }
   return [...sessions.values()].sort((a, b) => newestFirst(b.visit.tanggal, a.visit.tanggal))
