@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import {
   ArrowRightLeft,
   Camera,
@@ -14,6 +15,7 @@ import {
 } from 'lucide-react'
 import { useReducer, useState } from 'react'
 
+import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -62,6 +64,12 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
     ...rest,
     kelas_id,
     is_app_installed: app ? app === 'INSTALLED' : '',
+  })
+  // Between two school years, some schools call nobody active: theirs is no empty register.
+  const isUsual = filter.status === usualFilters.status
+  const anybody = useQuery({
+    ...siswaListQuery({ limit: 1, kelas_id: ownClassId }),
+    enabled: isUsual && !isNarrowed && list.data?.total === 0,
   })
   const { ticked, keep } = useTickedRows(list.data?.rows)
   const [deleted, forget] = useReducer((ids: string[], id: string) => [...ids, id], [])
@@ -117,10 +125,10 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
           </>
         }
         emptyMessage={
-          filter.search && filter.status === usualFilters.status ? (
-            <Notice icon={SearchX} title="Tidak ada siswa aktif yang cocok">
+          isUsual && (filter.search || (!isNarrowed && anybody.data?.total)) ? (
+            <Notice icon={SearchX} title={`Tidak ada siswa aktif${filter.search && ' yang cocok'}`}>
               <AppButton variant="outline" onClick={() => narrow({ status: '' })}>
-                Cari di semua status
+                {filter.search ? 'Cari di' : 'Tampilkan'} semua status
               </AppButton>
             </Notice>
           ) : (

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import {
   answer,
@@ -16,6 +16,7 @@ import {
 } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 import { importSiswaFromExcel, siswaApi } from '@/students/api'
@@ -257,4 +258,14 @@ test('a link that the gateway could not send is offered to be sent by hand', asy
   await screen.findByText('WA Gateway Offline — Salin & kirim manual via WA')
   await press('Kirim via WA Web')
   expect(open.mock.calls[0]?.[0]).toBe('https://wa.me/628123456?text=Halo%20Bu')
+})
+
+test('a register whose students all wait for the new semester is not called empty', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  for (const one of records.find('academic/siswa', { status: 'AKTIF' }))
+    records.put('academic/siswa', { ...one, status: 'NAIK' })
+  await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
+  visit(path)
+  await press('Tampilkan semua status')
+  expect(await screen.findAllByText(/^X AKL 1/)).toBeTruthy()
 })
