@@ -19,7 +19,10 @@ const log = '/attendance/gerbang/log'
 /** How many records the log of a day and those after it had the last time. */
 const lastCount = new Map<string, number>()
 
-/** All records since a date, the latest first. Where every card's passage is among them, that is thousands: the next read has room for more. */
+/**
+ * All records since a date, the latest first. Where every card's passage is among them, that is thousands: the next read has
+ * room for more.
+ */
 export async function getWholeGateLog(startDate: string) {
   const before = lastCount.get(startDate) ?? 0
   const limit = before < 100 ? 100 : before * 2

@@ -4,6 +4,8 @@ import { useNavigate } from 'react-router'
 import { z } from 'zod'
 
 import { SectionCard } from '@/ui/cards/SectionCard'
+import { Modal } from '@/ui/dialog/Modal'
+import { Reading } from '@/ui/feedback/Feedback'
 import { SelectField } from '@/ui/form/Choice'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -18,12 +20,20 @@ const schema = z.object({ mapel_id: z.string().min(1, 'Pilih mata pelajaran terl
 export default function AtpTemplatePage() {
   const planning = usePlanning({})
   const [template, choose] = useState<AtpTemplate>()
+  const close = () => choose(undefined)
+  // Unread flows are no missing ones: an import could replace them.
+  const awaited = planning.guruId ? planning.awaited : undefined
   return (
     <AcademicPageLayout title="Template ATP">
       <SectionCard fullWidth title="Database Template ATP Siap Pakai">
         <AtpTemplates onSelect={choose} />
       </SectionCard>
-      {template && <ImportForm template={template} planning={planning} onClose={() => choose(undefined)} />}
+      {template && awaited && (
+        <Modal title={`Impor ${template.nama_template}`} size="md" onClose={close}>
+          <Reading query={awaited} name="ATP" />
+        </Modal>
+      )}
+      {template && !awaited && <ImportForm template={template} planning={planning} onClose={close} />}
     </AcademicPageLayout>
   )
 }

@@ -1,5 +1,5 @@
 import { screen, within } from '@testing-library/react'
-import { openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -129,6 +129,18 @@ test('an imported template replaces no flow, whatever the server does', async ()
     await screen.findByText(told)
   }
   expect(requests('post', '/kurikulum/atp-templates/template-1/import')).toEqual([])
+})
+
+test('a template waits while the own flows cannot be read', async () => {
+  await signIn('guru@sekolah.test')
+  answerOnce('get', '/kurikulum/atp', { status: 403 })
+  visit('/kurikulum/atp-templates')
+  await user.click(await screen.findByText('ATP Matematika Fase E'))
+  await press('Gunakan Template Ini')
+  const again = await screen.findByRole('button', { name: /Coba/ })
+  expect(screen.queryByRole('button', { name: 'Impor' })).toBeNull()
+  await user.click(again)
+  await screen.findByRole('button', { name: 'Impor' })
 })
 
 test('subjects of one name are told apart where a teacher chooses', async () => {
