@@ -30,6 +30,11 @@ test('a code that is held before the camera counts every two and a half seconds'
 })
 
 test('whoever has no card with him is sent as a card would be read', () => {
-  const codes = [{ no_rfid: '77', nis: '12' }, { no_rfid: '-', nis: '12', nisn: '9' }, { nip: '198' }, { nip: null }]
+  const codes = [
+    { no_rfid: '77', nis: '12' },
+    { no_rfid: '-', nis: '12', nisn: '9' },
+    { nip: '198' },
+    { nip: 'Non PNS' },
+  ]
   expect(codes.map((person) => cardCodeOf({ id: 'a', ...person }))).toEqual(['77', '12', '198', 'a'])
 })

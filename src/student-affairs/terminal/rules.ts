@@ -1,4 +1,4 @@
-import { known } from '@/core/format'
+import { known, ownNip } from '@/core/format'
 import type { KegiatanTapResult } from '@/student-affairs/programmes/rules'
 
 export type TapMethod = 'RFID' | 'QR'
@@ -10,9 +10,12 @@ export type PickedPerson = Partial<
 
 type Numbers = Partial<Record<'no_rfid' | 'nis' | 'nisn' | 'nip', string | null>> & { id: string }
 
-/** What the card of somebody who has none with him says. Not every school takes an id for a card's code. */
+/**
+ * What the card of somebody who has none with him says. Not every school takes an id for a card's code; and "Non PNS" is no
+ * code, but what several teachers have in place of a number.
+ */
 export const cardCodeOf = ({ no_rfid, nis, nisn, nip, id }: Numbers) =>
-  [no_rfid, nis, nisn, nip].map(known).find((code) => /\w/.test(code)) ?? id
+  [no_rfid, nis, nisn, ownNip(nip)].map(known).find((code) => /\d/.test(code)) ?? id
 
 export type Tap = { code: string; metode: TapMethod; jam: string; person?: PickedPerson }
 
