@@ -7,7 +7,9 @@ import { cleanAttendee, type AttendanceMethod, type SosialisasiSession } from '.
 type Attendees = SosialisasiSession['peserta']
 type Sent = (Omit<SosialisasiSession, 'peserta'> & { peserta?: Attendees }) | null | undefined
 
-export type SessionChanges = { id: string } & Payload<Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id'>>
+export type SessionChanges = { id: string } & Payload<
+  Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id' | 'hasMinutesHere'>
+>
 export type AttendanceEntry = { sessionId: string; guruId: string; isHadir: boolean; metodeScan: AttendanceMethod }
 export type SelfAttendance = { tenantId: string; qrToken: string; guruIdOrNip: string }
 
@@ -28,8 +30,13 @@ function keptMinutes({ id, nama_acara }: Pick<SosialisasiSession, 'id' | 'nama_a
 function session({ data }: Envelope<Sent>): SosialisasiSession | null {
   if (!data) return null
   const peserta = data.peserta ?? participantsOf(data) ?? []
-  const notulen = data.notulen === undefined ? keptMinutes(data) : data.notulen
-  return { ...data, notulen, peserta: peserta.map((one) => cleanAttendee(one, data)) }
+  const kept = data.notulen === undefined ? keptMinutes(data) : undefined
+  return {
+    ...data,
+    notulen: kept ?? data.notulen,
+    hasMinutesHere: !!kept,
+    peserta: peserta.map((one) => cleanAttendee(one, data)),
+  }
 }
 
 export const sosialisasiApi = {
