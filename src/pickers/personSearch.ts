@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { withPlainQuotes } from '@/core/format'
 import { isRefusal } from '@/core/request'
 import { findStudents } from '@/students/api'
-import type { Siswa } from '@/students/rules'
+import { isPromoted, type Siswa } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
 import { isAtWork, type Guru } from '@/teachers/rules'
 
@@ -62,12 +62,9 @@ function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
     jurusan_id: jurusan,
   } as const
   const standing = standings[alsoFind || 'none']
-  const isFound = ({ status }: Siswa) => standing.test(status) || isPromoted(status)
+  const isFound = (siswa: Siswa) => standing.test(siswa.status) || isPromoted(siswa)
   return findStudents(filter, (siswa) => isFound(siswa) && isOfMajor(siswa, jurusan))
 }
-
-/** Until the new semester begins, some schools call those at school so. */
-const isPromoted = (status: string) => /^(NAIK|TINGGAL)$/i.test(status)
 
 const standings = {
   none: /^(AKTIF)?$/i,

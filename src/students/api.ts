@@ -1,7 +1,8 @@
 import type { AppTelemetry } from '@/core/device'
-import { getList } from '@/core/lists'
+import { allPages, getList } from '@/core/lists'
 import { chosen, getRecord, type Raw, recordApi } from '@/core/records'
 import { apiRequest, downloadFileBlob, uploadFileWithSocket } from '@/core/request'
+import { withPromoted } from '@/students/identity/api'
 
 import {
   cleanSiswa,
@@ -21,8 +22,13 @@ const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 /** For work on every student of a school, which takes a server minutes. */
 const patiently = { timeout: 300_000 }
 
+const records = recordApi<Siswa, SiswaFilter, SiswaBody>(path, { clean: cleanSiswa, wholeLimit: 1000 })
+const list = withPromoted(records.list)
+
 export const siswaApi = {
-  ...recordApi<Siswa, SiswaFilter, SiswaBody>(path, { clean: cleanSiswa, wholeLimit: 1000 }),
+  ...records,
+  list,
+  getAll: (filter: SiswaFilter) => allPages((paging) => list({ ...filter, ...paging }), filter.limit ?? 1000),
   syncSiswaAppTelemetry: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { repeatable: true, data }),
 }
 

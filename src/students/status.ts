@@ -29,6 +29,8 @@ const gone = ['TIDAK_AKTIF', 'LULUS', 'PINDAH', 'MUTASI', 'KELUAR', 'DO', 'MENIN
  */
 export const sitsInClass = ({ status }: { status: string }) => !gone.includes(status.toUpperCase())
 
+export const isPromoted = ({ status }: { status: string }) => /^(NAIK|TINGGAL)$/i.test(status)
+
 /** Numbers that begin like this stand in until the real one is known. */
 export const TEMPORARY_NIS = '1111'
 export const TEMPORARY_NISN = '9999'

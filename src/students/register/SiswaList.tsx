@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import {
   ArrowRightLeft,
   Camera,
@@ -15,7 +14,6 @@ import {
 } from 'lucide-react'
 import { useReducer, useState } from 'react'
 
-import { siswaListQuery } from '@/students/identity/queries'
 import type { Siswa } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -64,12 +62,6 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
     ...rest,
     kelas_id,
     is_app_installed: app ? app === 'INSTALLED' : '',
-  })
-  // Between two school years, some schools call nobody active: theirs is no empty register.
-  const isUsual = filter.status === usualFilters.status
-  const anybody = useQuery({
-    ...siswaListQuery({ limit: 1, kelas_id: ownClassId }),
-    enabled: isUsual && !isNarrowed && list.data?.total === 0,
   })
   const { ticked, keep } = useTickedRows(list.data?.rows)
   const [deleted, forget] = useReducer((ids: string[], id: string) => [...ids, id], [])
@@ -125,10 +117,10 @@ export function SiswaList({ may, onView }: { may: RegisterRights; onView: (siswa
           </>
         }
         emptyMessage={
-          isUsual && (filter.search || (!isNarrowed && anybody.data?.total)) ? (
-            <Notice icon={SearchX} title={`Tidak ada siswa aktif${filter.search && ' yang cocok'}`}>
+          filter.search && filter.status === usualFilters.status ? (
+            <Notice icon={SearchX} title="Tidak ada siswa aktif yang cocok">
               <AppButton variant="outline" onClick={() => narrow({ status: '' })}>
-                {filter.search ? 'Cari di' : 'Tampilkan'} semua status
+                Cari di semua status
               </AppButton>
             </Notice>
           ) : (

@@ -260,12 +260,11 @@ test('a link that the gateway could not send is offered to be sent by hand', asy
   expect(open.mock.calls[0]?.[0]).toBe('https://wa.me/628123456?text=Halo%20Bu')
 })
 
-test('a register whose students all wait for the new semester is not called empty', async () => {
+test('between two years the register lists those who have been promoted', async () => {
   const records = openNewSchool().store.of('cakrawala')
   for (const one of records.find('academic/siswa', { status: 'AKTIF' }))
     records.put('academic/siswa', { ...one, status: 'NAIK' })
   await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
   visit(path)
-  await press('Tampilkan semua status')
   expect(await screen.findAllByText(/^X AKL 1/)).toBeTruthy()
 })
