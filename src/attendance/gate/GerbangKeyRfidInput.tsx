@@ -3,6 +3,7 @@ import { ScanLine, TriangleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 
 import { isDialogOpen } from '@/ui/dialog/useFreeMoment'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 
 type Props = {
   onSubmit: (code: string) => Promise<unknown>
@@ -18,6 +19,9 @@ const READER_KEY = 50
 
 const elsewhere = 'input, textarea, select, [contenteditable]:not([contenteditable=false]), [aria-modal], [role=menu]'
 const pressable = 'button, a, [role=button]'
+const list = 'input[role=combobox]'
+/** Nobody presses Enter so soon after a few letters of his own. */
+const SHORTEST_CODE = 4
 
 const isWithin = (target: unknown, selector: string) => target instanceof Element && !!target.closest(selector)
 
@@ -41,16 +45,31 @@ export default function GerbangKeyRfidInput({ onSubmit, isBypass, refocusOn }: P
     return (isRead ? typed : text).trim()
   }
 
+  const submit = (code: string) => void onSubmit(code).finally(() => setTimeout(() => takeFocus(input.current), 50))
+
+  // A list keeps the focus after a choice. It must not keep the next cards: what they typed there goes with the focus.
+  const hearInList = useScansWithin(
+    () => {},
+    (code) => {
+      if (code.length < SHORTEST_CODE) return false
+      input.current?.focus({ preventScroll: true })
+      submit(code)
+      return true
+    },
+  )
+
   const onKey = useEffectEvent((event: KeyboardEvent) => {
     const { target, key } = event
     const field = input.current
     const isInField = target === field
-    if (!field || isDialogOpen() || (!isInField && isWithin(target, elsewhere))) return
+    if (!field || isDialogOpen()) return
+    if (isWithin(target, list)) return hearInList(event)
+    if (!isInField && isWithin(target, elsewhere)) return
     if ((key === 'Enter' || key === ' ') && isWithin(target, pressable)) return
     if (key === 'Enter') {
       event.preventDefault()
       const code = takeCode(field)
-      if (code) void onSubmit(code).finally(() => setTimeout(() => takeFocus(input.current), 50))
+      if (code) submit(code)
     } else if (key.length === 1 && !event.ctrlKey && !event.metaKey && !event.altKey) {
       const now = Date.now()
       if (now - typing.current.lastKeyAt > PAUSE) Object.assign(typing.current, { startedAt: now, before: field.value })

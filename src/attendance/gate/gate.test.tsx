@@ -1,6 +1,6 @@
 import { act, createEvent, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 import { getList } from '@/core/lists'
@@ -28,6 +28,16 @@ beforeEach(() => {
   setClock('07:30')
 })
 afterEach(() => vi.useRealTimers())
+
+/** As a card reader types: faster than any hand. */
+function readCard(field: HTMLInputElement, code: string) {
+  for (const [place, key] of [...code.split(''), 'Enter'].entries()) {
+    const event = createEvent.keyDown(field, { key })
+    Object.defineProperty(event, 'timeStamp', { value: 1e13 + place * 10 })
+    fireEvent(field, event)
+    if (key.length === 1) fireEvent.change(field, { target: { value: field.value + key } })
+  }
+}
 
 async function signInAt(settings: object, email: string) {
   await signIn()
@@ -120,12 +130,7 @@ test('a card that is read while somebody is looked up by name is a tap, and leav
   visit('/dashboard?tab=ringkasan')
   await fillIn('Cari siswa atau guru', 'Dewi')
   const search = screen.getByLabelText<HTMLInputElement>('Cari siswa atau guru')
-  for (const [place, key] of [...student!.nis.split(''), 'Enter'].entries()) {
-    const event = createEvent.keyDown(search, { key })
-    Object.defineProperty(event, 'timeStamp', { value: 1e13 + place * 10 })
-    fireEvent(search, event)
-    if (key.length === 1) fireEvent.change(search, { target: { value: search.value + key } })
-  }
+  readCard(search, student!.nis)
   await waitFor(() => expect(sent(tap)).toMatchObject([{ rfid: student!.nis }]))
   await logged(new RegExp(student!.nama_siswa))
   expect(search.value).toBe('Dewi')
@@ -214,6 +219,18 @@ test("another terminal's tap takes the student off the list", async () => {
   await hearColleagues()
   await postGateTap({ siswa_id: student!.id, arah: 'GERBANG_DATANG', device_id: '' })
   await waitFor(() => expect(screen.queryByText(student!.nis)).toBeNull())
+})
+
+test('a card that is read after a class was chosen is a tap, and leaves the class', async () => {
+  await signInAt({ absensi_mode: 'SIMPLE' }, 'admin@sekolah.test')
+  const [student] = await getGerbangPendingSiswa({})
+  visit('/attendance/ops')
+  await choose('Filter Kelas', /^X AKL 2/)
+  const list = screen.getByLabelText<HTMLInputElement>('Filter Kelas')
+  const chosen = list.value
+  readCard(list, student!.nis)
+  await logged(new RegExp(student!.nama_siswa))
+  expect([list.value, document.activeElement]).toEqual([chosen, await field()])
 })
 
 test('on a day without school a tap is logged, and is neither attendance nor late', async () => {

@@ -1,4 +1,4 @@
-import { useRef, type KeyboardEvent } from 'react'
+import { useRef } from 'react'
 
 /** After such a pause something new is typed. */
 const PAUSE = 200
@@ -12,7 +12,7 @@ const SCANNER_KEY = 70
  */
 export function useScansWithin<T>(read: () => T, take: (code: string, before: T) => boolean) {
   const typing = useRef<{ code: string; startedAt: number; lastKeyAt: number; before: T }>(undefined)
-  return (event: KeyboardEvent) => {
+  return (event: Pick<KeyboardEvent, 'key' | 'timeStamp' | 'preventDefault'>) => {
     const { key, timeStamp } = event
     const current = typing.current && timeStamp - typing.current.lastKeyAt < PAUSE ? typing.current : undefined
     if (key.length === 1) {
