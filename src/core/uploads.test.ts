@@ -1,7 +1,7 @@
 import { answerOnce, requests, signIn } from '@tests/app'
 import { expect, test, vi } from 'vitest'
 
-import { apiRequest } from './request'
+import { apiRequest, uploadFileWithSocket } from './request'
 import { uploadLooseFile } from './uploads'
 
 const logo = () => new File(['png'], 'logo.png', { type: 'image/png' })
@@ -26,6 +26,13 @@ test('the address of an upload is found wherever the server names it, and a refu
   expect(await uploadLooseFile(photo)).toBe(url) // a form is sent again
   answerOnce('post', '/upload', { body: { success: false, message: 'Penyimpanan penuh.' } })
   await expect(uploadLooseFile(logo())).rejects.toThrow('Penyimpanan penuh.')
+})
+
+test('an import whose counts come without an envelope has succeeded', async () => {
+  await signIn('admin@sekolah.test')
+  const counts = { created: 3, errors: ['Baris 4: NISN ganda'] }
+  answerOnce('post', '/academic/siswa/import', { body: { success: undefined, ...counts } })
+  expect((await uploadFileWithSocket('/academic/siswa/import', logo())).data).toEqual(counts)
 })
 
 test('a record whose answer was lost is the same with the same file chosen again, and another with another file', async () => {

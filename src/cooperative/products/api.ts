@@ -45,7 +45,7 @@ export const productApi = {
   exported: () => downloadFileBlob(`${STORE}/export`),
   template: () => downloadFileBlob(`${STORE}/template`),
   import: (file: File, onProgress: (percent: number) => void, socketId?: string) =>
-    uploadFileWithSocket<ImportResult>(`${STORE}/import`, file, onProgress, socketId, {}, { bare: true }),
+    uploadFileWithSocket<ImportResult>(`${STORE}/import`, file, onProgress, socketId),
   uploadPhoto: async (file: File) => {
     const url = await uploadLooseFile(file)
     if (!url) throw new Failure('Server tidak mengembalikan alamat foto.')
