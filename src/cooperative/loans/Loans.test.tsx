@@ -5,6 +5,7 @@ import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/s
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { formatTenantDateTime } from '@/core/dates'
 import { useAuthStore } from '@/core/session'
 
 import { loanApi } from './api'
@@ -154,6 +155,18 @@ test.each(['this', 'another'])(
     expect((await screen.findByText(signer)).closest('.print-sheet')).not.toBeNull()
   },
 )
+
+test('money is not received on the day on which it was asked for', async () => {
+  withoutPictures()
+  await openApp('/cooperative/loans', CHAIR)
+  const loan = (await loanApi.list({})).find(({ status }) => status === 'APPROVED')!
+  answerOnce('get', `/cooperative/loans/${loan.id}`, {
+    body: { success: true, data: { ...loan, decidedAt: undefined } },
+  })
+  visit(`/cooperative/loans?pinjaman=${loan.id}`)
+  await press('Kuitansi Pencairan')
+  await screen.findByText(`Bandung, ${formatTenantDateTime(new Date())}`)
+})
 
 test('where the server sends an officer the whole loan book, his own loans are still his own', async () => {
   await signIn('koperasi@sekolah.test')
