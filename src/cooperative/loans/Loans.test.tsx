@@ -165,7 +165,8 @@ test('money is not received on the day on which it was asked for', async () => {
   })
   visit(`/cooperative/loans?pinjaman=${loan.id}`)
   await press('Kuitansi Pencairan')
-  await screen.findByText(`Bandung, ${formatTenantDateTime(new Date())}`)
+  const signed = await screen.findByText(`Bandung, ${formatTenantDateTime(new Date())}`)
+  expect(signed.closest('.print-sheet')).not.toBeNull()
 })
 
 test('where the server sends an officer the whole loan book, his own loans are still his own', async () => {
