@@ -6,7 +6,7 @@ import { useAuthStore } from '@/core/session'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { pklQueries } from '@/internship/placements/queries'
 
-import { appendSupervisorFeedback } from './api'
+import { appendSupervisorFeedback, uploadInternPhoto } from './api'
 
 test('a list is read to its end, and its fallbacks keep the filters', async () => {
   await signIn('hubin@sekolah.test')
@@ -62,4 +62,13 @@ test("a supervisor's note keeps what the intern has written since the list was r
     absensiId: dayId,
     kegiatan: expect.stringMatching(/Ditulis belakangan.*\d\d\.\d\d","text":"\[Feedback Pembimbing\]: Lengkapi"/),
   })
+})
+
+test.each([
+  { success: undefined, url: '/foto.jpg' },
+  { success: true, data: '/foto.jpg' },
+])("a photo's link is found in the answer %j", async (body) => {
+  await signIn('pembimbing@sekolah.test')
+  answerOnce('post', '/hubin/upload', { body })
+  expect(await uploadInternPhoto(new File(['foto'], 'foto.jpg'), {})).toBe('/foto.jpg')
 })

@@ -17,6 +17,7 @@ export async function uploadInternPhoto(file: File, { name = file.name, folder, 
   data.append('file', file, name)
   const answer: { url?: string; data?: string | { url?: string } | null } = await apiRequest('post', '/hubin/upload', {
     data,
+    bare: true,
     timeout: 300_000,
     onUploadProgress: onProgress,
   })
