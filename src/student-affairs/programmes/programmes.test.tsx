@@ -94,7 +94,8 @@ test('a companion who is marked by hand stands verified in the report', async ()
 test('the terminal refuses an unknown card, drops a code during a tap, and never cuts the next one', async () => {
   await openApp('/dashboard?tab=ketarunaan&subtab=terminal_absensi', 'kesiswaan@sekolah.test')
   const field = await screen.findByLabelText<HTMLInputElement>('Kode kartu')
-  await user.type(field, '   {Enter}asing{Enter}')
+  await press('Terminal Ini')
+  await user.keyboard('   {Enter}asing{Enter}')
   await screen.findAllByText('Kartu tidak dikenal.')
 
   const form = field.form!

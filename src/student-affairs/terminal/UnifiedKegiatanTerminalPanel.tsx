@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ScanLine, Volume2, VolumeX } from 'lucide-react'
-import { useRef, type FormEvent } from 'react'
+import { useEffect, useEffectEvent, useRef, type FormEvent } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { getTimezoneLabel } from '@/core/time'
@@ -32,6 +32,19 @@ export default function UnifiedKegiatanTerminalPanel({ jenisKegiatan, sesiId, ja
   const hasReader = !useIsMobile()
   const awaitCard = () => hasReader && field.current?.focus()
   const tap = (...args: Parameters<typeof submitTerminalTap>) => void submitTerminalTap(...args).then(awaitCard)
+
+  // After a press on anything else, the next card would be typed into nothing.
+  const hearPress = useEffectEvent(({ target, detail }: MouseEvent) => {
+    const dialog = Array.from(document.querySelectorAll('[aria-modal=true]')).at(-1)
+    const isElsewhere = dialog && !dialog.contains(field.current)
+    const isField = target instanceof Element && target.closest('input, textarea, select, label')
+    if (detail > 0 && !isField && !isElsewhere) awaitCard()
+  })
+  useEffect(() => {
+    const listen = (event: MouseEvent) => hearPress(event)
+    addEventListener('click', listen)
+    return () => removeEventListener('click', listen)
+  }, [])
 
   function takeCode(event: FormEvent) {
     event.preventDefault()
