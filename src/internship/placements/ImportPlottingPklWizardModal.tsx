@@ -157,6 +157,13 @@ export default function ImportPlottingPklWizardModal({
             tahunnya di kolom DURASI PKL, lalu pilih berkasnya kembali.
           </AppAlert>
         )}
+        {step > 1 && !send.isSuccess && stats.openEndCount > 0 && (
+          <AppAlert variant="warning" size="sm">
+            Hari terakhir {stats.openEndCount} siswa tidak tertulis di kolom DURASI PKL, jadi ditentukan otomatis (lihat
+            langkah Siswa & Guru). Sesudah hari itu mereka tidak dapat presensi. Bila keliru, tulis misalnya "1 Juli -
+            31 Desember 2026", lalu pilih berkasnya kembali.
+          </AppAlert>
+        )}
         {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}
         {step === 3 && (
           <RowsReview rows={rows} students={students.data ?? []} teachers={supervisors} onChange={setRows} />

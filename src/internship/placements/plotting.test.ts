@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { applyIdukaDecisions, groupIdukaRows, matchPlottingRows, toPlottingItems } from './plotting'
-import { parseDurasiPkl } from './plottingPeriod'
+import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
 
 test.each([
   ['1 Juli - 31 Oktober 2025', '2025-07-01', '2025-10-31'],
@@ -22,6 +22,11 @@ test.each([
 ])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
   expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
 )
+
+test('a last day that nobody wrote is told from one that stands there', () => {
+  const periods = ['1 Juli - 31 Oktober 2025', '01/07/2025 - 31/10/2025', '1 Juli s/d Oktober 2025', '3 bulan', '']
+  expect(periods.map(namesLastDay)).toEqual([true, true, false, false, false])
+})
 
 const student = (id: string, nama_siswa: string, nisn: string | null = '-') => ({
   id,

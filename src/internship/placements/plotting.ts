@@ -4,7 +4,7 @@ import { percentOf } from '@/core/percent'
 import { sheetText, type SheetValue } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
-import { parseDurasiPkl } from './plottingPeriod'
+import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
 
 export type SheetRow = Record<string, SheetValue | undefined>
 export type Student = { id: string; nisn: string | null; nis: string | null; nama_siswa: string; kelas_nama: string }
@@ -240,6 +240,7 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     readyCount: ready.length,
     percentReady: percentOf(ready.length, rows.length),
     overCount: ready.filter(isOver).length,
+    openEndCount: ready.filter((row) => !namesLastDay(row.durasi_excel)).length,
     firstDay: ready.map((row) => row.tanggal_mulai).sort()[0],
     lastDay: ready
       .map((row) => row.tanggal_selesai)

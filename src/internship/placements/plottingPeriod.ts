@@ -35,10 +35,8 @@ function dayOf({ day = 1, month = 7 }: Written, year: number) {
 
 const inWords = (day: string, month: string, year: string) => ` ${day} ${MONTH_NAMES[Number(month) - 1] ?? ''} ${year} `
 
-/** A period as people write it: `1 Juli - 31 Oktober 2025`, `01/07/2025 s/d 31/10/2025`. Otherwise July to October. */
-export function parseDurasiPkl(text: unknown) {
-  const thisYear = Number(getTenantToday().slice(0, 4))
-  const [first, second] = (typeof text === 'string' ? text : '')
+const endsOf = (text: unknown) =>
+  (typeof text === 'string' ? text : '')
     .replace(
       /\b(?:(\d{4})-(\d\d)-(\d\d)|(\d\d?)[/.-](\d\d?)[/.-](\d{4}|\d\d))\b/g,
       (_, isoYear, isoMonth, isoDay, day, month, year) =>
@@ -47,6 +45,14 @@ export function parseDurasiPkl(text: unknown) {
     .toLowerCase()
     .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
     .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai|hingga)(?=[\s\d])/)
+
+/** Where only the last month is written, its first day is taken, and for `3 bulan` the usual end. */
+export const namesLastDay = (text: unknown) => readDate(endsOf(text)[1] ?? '').day !== undefined
+
+/** A period as people write it: `1 Juli - 31 Oktober 2025`, `01/07/2025 s/d 31/10/2025`. Otherwise July to October. */
+export function parseDurasiPkl(text: unknown) {
+  const thisYear = Number(getTenantToday().slice(0, 4))
+  const [first, second] = endsOf(text)
   if (first === undefined || second === undefined) {
     return { tanggal_mulai: `${thisYear}-07-01`, tanggal_selesai: `${thisYear}-10-31` }
   }
