@@ -203,7 +203,7 @@ function useSource({ mode, siswa, siswaData, siswaId }: Props) {
 }
 
 function useIsStaffEditor() {
-  const { isSiswa, isAdmin, isKurikulum, isKesiswaan, isWaliKelas, isKaprog, canAny } = useRoleFlags()
-  const hasPost = isAdmin || isKurikulum || isKesiswaan || isWaliKelas || isKaprog
+  const { isSiswa, isAdmin, isKurikulum, isKesiswaan, isTUKepala, isWaliKelas, isKaprog, canAny } = useRoleFlags()
+  const hasPost = isAdmin || isKurikulum || isKesiswaan || isTUKepala || isWaliKelas || isKaprog
   return !isSiswa && (hasPost || canAny(['academic.students.update', 'academic.students.create']))
 }

@@ -7,6 +7,7 @@ import { answer, choose, fillIn, gone, onPhone, press, pressLabel, user } from '
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { cache, dataChanged } from '@/core/cache'
+import { useAuthStore } from '@/core/session'
 import { siswaApi } from '@/students/api'
 import type { SiswaBody } from '@/students/rules'
 
@@ -52,6 +53,8 @@ test('whoever signs in with an address keeps one, on whichever step it was empti
 
 test('a new student needs name and class, and is added although the photo fails', async () => {
   await openApp(path, 'tu@sekolah.test')
+  // Not every server lists rights for this post.
+  useAuthStore.setState(({ user: head }) => ({ user: head && { ...head, capabilities: [] } }))
   await pressLabel('Tambah Siswa')
   await press('3. Keluarga')
   await press('Simpan')
