@@ -3,9 +3,8 @@ import { ofPeriod } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import type { Tests } from '@/core/narrowing'
 import { orNone } from '@/core/request'
-import { getTenantToday } from '@/core/time'
 
-import { OPEN, type StudentBrief } from './rules'
+import { OPEN, schoolDay, type StudentBrief } from './rules'
 
 type Dated = Partial<Record<`tanggal${'' | '_kasus' | '_pemanggilan' | '_rujukan'}`, string>>
 type About = Dated & {
@@ -15,10 +14,9 @@ type About = Dated & {
   KasusBK?: { Siswa?: StudentBrief | null } | null
 }
 
-/** Some are stored as moments, which in UTC may lie on the day before. */
 function dayOf(row: About) {
   const date = row.tanggal ?? row.tanggal_kasus ?? row.tanggal_pemanggilan ?? row.tanggal_rujukan
-  return date?.includes('T') ? getTenantToday(new Date(date)) : date
+  return date && schoolDay(date)
 }
 
 const classOf = ({ Siswa, KasusBK }: About) => (Siswa ?? KasusBK?.Siswa)?.Kelas?.nama_kelas

@@ -1,4 +1,8 @@
 import type { ListFilter } from '@/core/records'
+import { getTenantToday } from '@/core/time'
+
+/** Some servers keep a day as the moment when it begins at the school: by UTC that is on the day before. */
+export const schoolDay = (date: string) => (date.includes('T') ? getTenantToday(new Date(date)) : date)
 
 /** A student, as records about him carry him. */
 export type StudentBrief = {

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { formatPukul } from '@/core/dates'
 import { allPages } from '@/core/lists'
-import { dayOf, quietly } from '@/core/records'
+import { quietly } from '@/core/records'
 import { errorText, orNone } from '@/core/request'
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
 import { CetakFormGeneric } from '@/documents/embeds'
@@ -11,6 +11,7 @@ import type { FormProps } from '@/documents/rules'
 import { correspondenceApi } from '@/office/api'
 import { isSentSummons, splitSummary } from '@/office/rules'
 import type { LetterDetails } from '@/print/pdf/request'
+import { schoolDay } from '@/student-affairs/rules'
 
 import { bpbkApi } from './api'
 import type { Pemanggilan } from './rules'
@@ -29,7 +30,7 @@ async function numberOf({ siswa_id, tanggal_pemanggilan, alasan }: Pemanggilan) 
     .sort((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
     .find((letter) => {
       const day = letter.pemanggilan?.tanggal
-      if (day) return dayOf(day) === dayOf(tanggal_pemanggilan)
+      if (day) return schoolDay(day) === schoolDay(tanggal_pemanggilan)
       // Then the latest letter of this reason is meant.
       return isSentSummons(letter) && splitSummary(letter.isi_ringkas).content === alasan
     })?.nomor_surat
@@ -43,18 +44,18 @@ async function meetingOf(siswa_id: string, printType: string): Promise<LetterDet
   const today = getTenantToday()
   const held =
     printType === MINUTES &&
-    rows.find((one) => one.status !== 'TIDAK_HADIR' && dayOf(one.tanggal_pemanggilan) === today)
+    rows.find((one) => one.status !== 'TIDAK_HADIR' && schoolDay(one.tanggal_pemanggilan) === today)
   const open =
     held ||
     rows.find(
       ({ status, tanggal_pemanggilan }) =>
-        (status === 'BARU' || status === 'DIKIRIM') && dayOf(tanggal_pemanggilan) >= today,
+        (status === 'BARU' || status === 'DIKIRIM') && schoolDay(tanggal_pemanggilan) >= today,
     )
   if (!open) return {}
   const { waktu_pertemuan: time, tempat_pertemuan: place } = open
   const number = open.status === 'DIKIRIM' && (await numberOf(open))
   return {
-    tanggalPertemuan: dayOf(open.tanggal_pemanggilan),
+    tanggalPertemuan: schoolDay(open.tanggal_pemanggilan),
     agendaPertemuan: open.alasan,
     ...(time && { waktuPertemuan: `${formatPukul(time)} ${getTimezoneLabel()}` }),
     ...(place && { tempatPertemuan: place }),

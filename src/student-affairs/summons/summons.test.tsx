@@ -4,6 +4,7 @@ import { catchDownloads, withoutPictures } from '@tests/files'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { formatTanggal } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { bpbkApi } from '@/student-affairs/counselling/api'
@@ -73,9 +74,17 @@ test('the printed letter takes over day, hour and number of the summons that was
   visit('/bpbk/cetak-berkas')
   await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
   await choose('Kelas', new RegExp(`^${summoned!.Kelas!.nama_kelas}`))
+  // Some servers tell the day by the moment when it begins at the school.
+  const [stored] = (await bpbkApi.getPemanggilan({ siswa_id: 'siswa-0300' })).rows
+  const begins = `${addDays(getTenantToday(), 1)}T17:00:00.000Z`
+  answerOnce('get', '/bpbk/pemanggilan', {
+    body: { success: true, data: [{ ...stored, tanggal_pemanggilan: begins }] },
+  })
   await choose('Siswa', new RegExp(`^${summoned!.nama_siswa}`))
   const valueOf = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Agenda')]).toEqual(['13.00 WIB', 'Alpa sepekan']))
+  const day = formatTanggal(addDays(getTenantToday(), 2), { month: 'long' })
+  expect(screen.getByLabelText('Tanggal Pertemuan').textContent).toBe(day)
   const number = valueOf('Nomor Surat')
   expect(number).toMatch(/^800 \/ \d+ \//)
   await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' }).disabled).toBe(false))
