@@ -2,12 +2,39 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
+import type { ComponentProps } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
 import CetakBerkasKurikulumPage from './CetakBerkasKurikulumPage'
+
+type Props = ComponentProps<typeof CetakBerkasKurikulumPage>
+
+/** Waits for the document, and tells what has been asked for its lessons. */
+async function lessonsRead(props: Props) {
+  catchDownloads()
+  withoutPictures()
+  render(
+    <QueryClientProvider client={cache}>
+      <MemoryRouter>
+        <CetakBerkasKurikulumPage hideHeader {...props} />
+      </MemoryRouter>
+    </QueryClientProvider>,
+  )
+  const download = screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' })
+  await waitFor(() => expect(download.disabled).toBe(false))
+  return requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query)
+}
+
+test('a desk that stands in another semester prints its timetable', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const period = { tahunPelajaranId: 'tp-2025', semesterId: 'tp-2025-genap' }
+  expect(await lessonsRead({ initialClassId: 'all', ...period })).toEqual([
+    expect.objectContaining({ tahun_pelajaran_id: 'tp-2025', semester_id: 'tp-2025-genap' }),
+  ])
+})
 
 test.each<[type: string, kelas: string, guru: string, expected: object[], refuses?: 'refuses its checklist']>([
   ['roster', 'all', 'all', [{}]],
@@ -21,23 +48,7 @@ test.each<[type: string, kelas: string, guru: string, expected: object[], refuse
   async (printType, kelas, guru, expected, refuses) => {
     await signIn('kurikulum@sekolah.test')
     if (refuses) answerOnce('get', '/academic/prep-checklist', { status: 403, body: { success: false } })
-    catchDownloads()
-    withoutPictures()
-    render(
-      <QueryClientProvider client={cache}>
-        <MemoryRouter>
-          <CetakBerkasKurikulumPage
-            hideHeader
-            initialPrintType={printType}
-            initialClassId={kelas}
-            initialGuruId={guru}
-          />
-        </MemoryRouter>
-      </QueryClientProvider>,
-    )
-    const download = screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' })
-    await waitFor(() => expect(download.disabled).toBe(false))
-    const asked = requests('get', '/kurikulum/jadwal-kbm').map(({ query }) => query)
+    const asked = await lessonsRead({ initialPrintType: printType, initialClassId: kelas, initialGuruId: guru })
     // The active year and semester, and what keeps caches from answering, always come along.
     expect(
       asked.map(({ _t, tahun_pelajaran_id, semester_id, ...filter }) => tahun_pelajaran_id && semester_id && filter),

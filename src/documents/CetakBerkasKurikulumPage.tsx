@@ -1,11 +1,12 @@
 import { ClipboardList } from 'lucide-react'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 
 import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import type { PrintData } from '@/print/pdf/request'
+import { signersOfYear } from '@/print/signers/pastYear'
 import { jadwalApi } from '@/schedule/api'
 import { expandPembiasaanToJadwal, opensDay } from '@/schedule/habituation/rules'
 import { jadwalQueries } from '@/schedule/queries'
@@ -29,14 +30,30 @@ const documents: DocumentOption[] = [
   { value: 'rpp', label: 'RPP / Modul Ajar' },
 ]
 
-type Props = { initialPrintType?: string; initialClassId?: string; initialGuruId?: string; hideHeader?: boolean }
+type Period = { tahunPelajaranId?: string; semesterId?: string }
 
-/** The curriculum office's print centre: timetables and the academic calendar. */
+type Props = Period & {
+  initialPrintType?: string
+  initialClassId?: string
+  initialGuruId?: string
+  hideHeader?: boolean
+}
+
+/**
+ * The curriculum office's print centre: timetables and the academic calendar. The timetables are those of the semester at
+ * work, unless the screen around it stands in another: the next one's are printed before it begins.
+ */
 export default function CetakBerkasKurikulumPage({
+  tahunPelajaranId,
+  semesterId,
   initialPrintType = 'roster',
   hideHeader = false,
   ...initial
 }: Props) {
+  const generate = useCallback<PdfGenerator>(
+    (...asked) => generateOf({ tahunPelajaranId, semesterId }, ...asked),
+    [tahunPelajaranId, semesterId],
+  )
   return (
     <InfraErrorBoundary>
       <div className="grid gap-4">
@@ -105,14 +122,17 @@ function SessionRecap() {
   )
 }
 
-const generate: PdfGenerator = async (request, options) => {
+async function generateOf(period: Period, ...[request, options]: Parameters<PdfGenerator>): ReturnType<PdfGenerator> {
   const { generateCetakBerkasPdf } = await import('@/print/pdf/cetakBerkas')
   const { selectedPrintType: printType, selectedClassId, selectedGuruId, classes, gurus, ...school } = request
   const isTimetable = printType === 'roster' || printType === 'roster_teacher'
-  const timetable = isTimetable ? await readTimetable(request, options) : { jadwalList: [], jenisKegiatanList: [] }
+  const [timetable, signers] = isTimetable
+    ? await Promise.all([readTimetable(request, period, options), signersThen(period, options)])
+    : [{ jadwalList: [], jenisKegiatanList: [] }]
   return generateCetakBerkasPdf(
     {
       ...school,
+      ...signers,
       module: 'kurikulum',
       printType,
       selectedClassId,
@@ -123,15 +143,22 @@ const generate: PdfGenerator = async (request, options) => {
   )
 }
 
+const signersThen = async ({ tahunPelajaranId }: Period, { onMissing }: GenerationOptions) =>
+  tahunPelajaranId ? signersOfYear(tahunPelajaranId).catch(() => onMissing('kepala sekolah pada tahun itu')) : undefined
+
 type Timetable = Pick<PrintData, 'jadwalList' | 'jenisKegiatanList'>
 
-async function readTimetable(request: GenerationRequest, { onMissing }: GenerationOptions): Promise<Timetable> {
+async function readTimetable(
+  request: GenerationRequest,
+  period: Period,
+  { onMissing }: GenerationOptions,
+): Promise<Timetable> {
   const { selectedPrintType, selectedClassId, selectedGuruId, classes, checklistData } = request
   const isByTeacher = selectedPrintType === 'roster_teacher'
   const kelas_id = isByTeacher || selectedClassId === 'all' ? undefined : selectedClassId
   const guru_id = isByTeacher && selectedGuruId !== 'all' ? selectedGuruId : undefined
-  const tahun_pelajaran_id = checklistData?.current_year?.id
-  const semester_id = checklistData?.current_semester?.id
+  const tahun_pelajaran_id = period.tahunPelajaranId || checklistData?.current_year?.id
+  const semester_id = period.semesterId || checklistData?.current_semester?.id
   const timetable = jadwalQueries.list({ kelas_id, guru_id, tahun_pelajaran_id, semester_id })
   const read = <Row,>(name: string, rows: Promise<Row[]>) =>
     rows.catch((error: unknown) => {

@@ -14,16 +14,19 @@ export type Pdf = {
 }
 
 /** One attempt at the document that a form describes. */
-type Job = { request: GenerationRequest; attempt: number }
+type Job = { request: GenerationRequest; generate: PdfGenerator; attempt: number }
 type State = { job?: Job; done?: number; total?: number; error?: unknown }
 
 /** Typing ends before the document is drawn anew. */
 const pause = 500
 
-/** Makes the document anew whenever the request changes. A job that has been overtaken ends and leaves no trace. */
+/**
+ * Makes the document anew whenever the request changes, or what makes it. A job that has been overtaken ends and leaves no
+ * trace.
+ */
 export function usePdf(request: GenerationRequest | undefined, generate: PdfGenerator) {
   const [attempt, setAttempt] = useState(0)
-  const job = useMemo(() => request && { request, attempt }, [request, attempt])
+  const job = useMemo(() => request && { request, generate, attempt }, [request, generate, attempt])
   const [finished, setFinished] = useState<{ job: Job; pdf: Pdf }>()
   const [state, setState] = useState<State>({})
 

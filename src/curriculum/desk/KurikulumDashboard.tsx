@@ -64,7 +64,7 @@ export default function KurikulumDashboard() {
     jadwal: <JadwalPelajaranView hideLayout />,
     piket: <JadwalPiketGuruView />,
     titimangsa_rapor: <RaporSettingsView hideLayout {...period} />,
-    cetak: <CetakBerkasKurikulumPage />,
+    cetak: <CetakBerkasKurikulumPage {...period} />,
     struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KURIKULUM" />,
     'cek-dapodik': <DapodikIntegrationView />,
   }

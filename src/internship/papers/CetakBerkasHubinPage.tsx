@@ -70,11 +70,7 @@ const instruction = {
 }
 
 /** Who signed the papers of an earlier year, where the placements don't say it themselves. */
-async function signersThen(yearId?: string) {
-  const years = yearId ? await cache.fetchQuery(tahunPelajaranQueries.whole()) : []
-  const year = years.find(({ id }) => id === yearId)
-  return year ? signersOfYear(year.tahun) : {}
-}
+const signersThen = async (yearId?: string) => (yearId ? signersOfYear(yearId) : {})
 
 /** Companies are written to before the year of the internship begins. */
 async function yearsAfter(id?: string) {

@@ -8,10 +8,13 @@ import type { CetakBerkasRequest } from '@/print/pdf/request'
 
 import { findPrincipal } from './principal'
 
-/** Who signs the drawn papers of a school year that is over, and when. Empty for the present year: the school's own signs. */
-export async function signersOfYear(tahun: string): Promise<Pick<CetakBerkasRequest, 'principal' | 'letterDate'>> {
+/**
+ * Who signs the drawn papers of a school year that is over, and when. Empty for the present year: the school's own signs.
+ * The year is given by its id or as `2025/2026`.
+ */
+export async function signersOfYear(asked: string): Promise<Pick<CetakBerkasRequest, 'principal' | 'letterDate'>> {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
-  const year = years.find((one) => one.tahun === tahun && !one.is_active)
+  const year = years.find(({ id, tahun, is_active }) => [id, tahun].includes(asked) && !is_active)
   if (!year) return {}
   const [tree, sekolah] = await Promise.all([
     cache.fetchQuery(strukturQueries.holders(year.id)),

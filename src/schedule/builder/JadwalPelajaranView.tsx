@@ -185,7 +185,7 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
             )}
           </Card>
         )}
-        {tab === 'cetak' && <CetakBerkasKurikulumPage hideHeader />}
+        {tab === 'cetak' && <CetakBerkasKurikulumPage hideHeader {...{ tahunPelajaranId, semesterId }} />}
       </Suspense>
 
       <OnDemand>

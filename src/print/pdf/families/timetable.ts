@@ -142,7 +142,12 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
   const isFull = endY + 38 > height - 8
   if (isFull) doc.addPage()
   signers(doc, (isFull ? 20 : endY) + 12, signerForms.tall, [
-    { x: width - 65, above: signingPlaceAndDate({ sekolah, tenantInfo }), role: 'Kepala Sekolah,', ...principal },
+    {
+      x: width - 65,
+      above: signingPlaceAndDate({ sekolah, tenantInfo }, request.letterDate),
+      role: 'Kepala Sekolah,',
+      ...principal,
+    },
   ])
 }
 
