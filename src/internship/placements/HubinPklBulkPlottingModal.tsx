@@ -13,7 +13,7 @@ import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { instantOf, PartnerField, savingOf, SupervisorField } from './fields'
+import { instantOf, OtherYearAlert, PartnerField, savingOf, SupervisorField } from './fields'
 import { pklQueries } from './queries'
 import type { PlacementScope } from './rules'
 import { useBulkPlacement } from './writes'
@@ -100,6 +100,7 @@ export default function HubinPklBulkPlottingModal({ scope, onClose }: { scope: P
       <Field form={form} name="semester_id" label="Semester">
         {(control) => <SemesterSelect {...control} tahunPelajaranId={yearId} placeholder="Semester aktif" />}
       </Field>
+      <OtherYearAlert start={from} yearId={yearId} />
     </FormModal>
   )
 }

@@ -12,7 +12,7 @@ import { SelectField, SwitchField } from '@/ui/form/Choice'
 import { Field, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 
-import { instantOf, PartnerField, savingOf, SupervisorField } from './fields'
+import { instantOf, OtherYearAlert, PartnerField, savingOf, SupervisorField } from './fields'
 import { type Penempatan, classNameOf, studentNameOf, type PlacementScope } from './rules'
 import { useSavePlacement } from './writes'
 
@@ -112,6 +112,7 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
       <Field form={form} name="semester_id" label="Semester">
         {(control) => <SemesterSelect {...control} tahunPelajaranId={yearId} />}
       </Field>
+      {!row && <OtherYearAlert start={from} yearId={yearId} />}
       <SelectField form={form} name="status" label="Status" options={statuses} />
       <FormSection title="Lokasi Presensi">
         <SwitchField

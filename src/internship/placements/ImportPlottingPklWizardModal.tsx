@@ -24,6 +24,7 @@ import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Progress } from '@/ui/feedback/Progress'
 
+import { OtherYearAlert } from './fields'
 import {
   applyIdukaDecisions,
   groupIdukaRows,
@@ -176,6 +177,7 @@ export default function ImportPlottingPklWizardModal({
               value={yearId}
               onChange={chooseYear}
             />
+            <OtherYearAlert start={stats.firstDay} yearId={yearId} />
             <Facts
               facts={{
                 'Siap diimpor': `${stats.readyCount} dari ${stats.totalSiswa} (${stats.percentReady}%)`,

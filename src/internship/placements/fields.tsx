@@ -2,9 +2,13 @@
 import { useQuery } from '@tanstack/react-query'
 import type { FieldValues } from 'react-hook-form'
 
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { schoolYearOfMonth } from '@/academic/periods/rules'
+import { formatTanggal } from '@/core/dates'
 import { mitraQueries } from '@/internship/partners/queries'
 import { mitraLabel } from '@/internship/partners/rules'
 import { isAtWork } from '@/teachers/rules'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Field, type FieldProps } from '@/ui/form/Field'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -54,6 +58,22 @@ export function SupervisorField<Values extends FieldValues>({
         />
       )}
     </Field>
+  )
+}
+
+/** In June many are placed for July. Filed in the year that ends, they would be missing on the lists of the one that begins. */
+export function OtherYearAlert({ start, yearId }: { start?: string; yearId?: string }) {
+  const years = useTahunPelajaranOptions()
+  const chosen = years.rawList.find(({ id }) => id === (yearId || years.activeYear?.id))?.tahun
+  const meant = start && schoolYearOfMonth(start)
+  if (!meant || !chosen || parseInt(chosen) >= parseInt(meant)) return null
+  const isKnown = years.rawList.some(({ tahun }) => parseInt(tahun) === parseInt(meant))
+  return (
+    <AppAlert variant="warning" size="sm" className="col-span-full">
+      PKL yang dimulai {formatTanggal(start)} termasuk tahun pelajaran {meant}, bukan {chosen}.{' '}
+      {isKnown ? 'Pilih tahun itu' : 'Tambahkan tahun itu di menu Tahun Pelajaran, lalu pilih di sini'}, agar penempatan
+      ini tetap tampil setelah tahun itu dimulai.
+    </AppAlert>
   )
 }
 

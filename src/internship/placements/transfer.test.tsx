@@ -1,6 +1,7 @@
 import { screen } from '@testing-library/react'
 import { signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
+import { fillIn } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { addDays } from '@/core/days'
@@ -8,6 +9,7 @@ import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { hubinApi } from '@/internship/api'
 
+import HubinPklBulkPlottingModal from './HubinPklBulkPlottingModal'
 import HubinPklMutasiModal from './HubinPklMutasiModal'
 
 test.each([
@@ -21,4 +23,13 @@ test.each([
   const valueOf = async (label: RegExp) => dayOf((await screen.findByLabelText<HTMLInputElement>(label)).value)
   expect(await valueOf(/^Hari Terakhir di Mitra Lama/)).toBe(day(last))
   expect(await valueOf(/Selesai/)).toBe(next ? day(next) : '')
+})
+
+test('who places interns in June for July is told of the year to which they belong', async () => {
+  await signIn('hubin@sekolah.test')
+  showDialog(<HubinPklBulkPlottingModal scope={{}} onClose={() => {}} />)
+  await fillIn('Tanggal Mulai', '2027-06-28')
+  expect(screen.queryByText(/termasuk tahun pelajaran/)).toBeNull()
+  await fillIn('Tanggal Mulai', '2027-07-19')
+  await screen.findByText(/termasuk tahun pelajaran 2027\/2028, bukan 2026\/2027/)
 })
