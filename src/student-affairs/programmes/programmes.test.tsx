@@ -95,7 +95,7 @@ test('the terminal refuses an unknown card, drops a code during a tap, and never
   await openApp('/dashboard?tab=ketarunaan&subtab=terminal_absensi', 'kesiswaan@sekolah.test')
   const field = await screen.findByLabelText<HTMLInputElement>('Kode kartu')
   await press('Terminal Ini')
-  await user.keyboard('   {Enter}asing{Enter}')
+  await user.keyboard('asing{Enter}   {Enter}')
   await screen.findAllByText('Kartu tidak dikenal.')
 
   const form = field.form!

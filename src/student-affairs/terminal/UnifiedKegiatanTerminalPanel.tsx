@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ScanLine, Volume2, VolumeX } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, type FormEvent } from 'react'
+import { useEffect, useRef, type FormEvent } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { getTimezoneLabel } from '@/core/time'
@@ -33,17 +33,21 @@ export default function UnifiedKegiatanTerminalPanel({ jenisKegiatan, sesiId, ja
   const awaitCard = () => hasReader && field.current?.focus()
   const tap = (...args: Parameters<typeof submitTerminalTap>) => void submitTerminalTap(...args).then(awaitCard)
 
-  // After a press on anything else, the next card would be typed into nothing.
-  const hearPress = useEffectEvent(({ target, detail }: MouseEvent) => {
-    const dialog = Array.from(document.querySelectorAll('[aria-modal=true]')).at(-1)
-    const isElsewhere = dialog && !dialog.contains(field.current)
-    const isField = target instanceof Element && target.closest('input, textarea, select, label')
-    if (detail > 0 && !isField && !isElsewhere) awaitCard()
-  })
+  // After a press on anything else the reader would type into nothing, and its Enter press that once more.
   useEffect(() => {
-    const listen = (event: MouseEvent) => hearPress(event)
-    addEventListener('click', listen)
-    return () => removeEventListener('click', listen)
+    function hear(event: KeyboardEvent) {
+      const { key, target } = event
+      const input = field.current
+      const dialog = Array.from(document.querySelectorAll('[aria-modal=true]')).at(-1)
+      const isCode = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.metaKey && !event.altKey
+      const isField = target instanceof Element && target.closest('input, textarea, select')
+      if (!input || !isCode || isField || (dialog && !dialog.contains(input))) return
+      event.preventDefault()
+      input.value += key
+      input.focus({ preventScroll: true })
+    }
+    addEventListener('keydown', hear)
+    return () => removeEventListener('keydown', hear)
   }, [])
 
   function takeCode(event: FormEvent) {
