@@ -1,6 +1,8 @@
 import { answerOnce, requests, signIn } from '@tests/app'
 import { afterEach, expect, test, vi } from 'vitest'
 
+import { resolveMediaUrl } from '@/core/request'
+
 import { downscaleImage, toEmbeddableImageDataUrl } from './images'
 
 const png = (length: number) => 'data:image/png;base64,'.padEnd(length, 'A')
@@ -55,4 +57,14 @@ test('the school’s server gets a logo from a host that refuses', async () => {
   answerOnce('get', '/cooperative/settings/logo-proxy', { status: 200, body: { success: true } })
   expect(await toEmbeddableImageDataUrl(address)).toBe('1000x250')
   expect(requests('get', '/cooperative/settings/logo-proxy')).toMatchObject([{ query: { url: address } }])
+})
+
+test('a photo that only the session may read is embedded, too', async () => {
+  await signIn()
+  drawPictures({ unreadable: 'http' })
+  URL.createObjectURL = () => 'blob:photo'
+  URL.revokeObjectURL = () => {}
+  const path = '/academic/siswa/siswa-0001/documents/d1/download'
+  answerOnce('get', path, { status: 200, body: { success: true } })
+  expect(await toEmbeddableImageDataUrl(resolveMediaUrl(path))).toBe('500x125')
 })

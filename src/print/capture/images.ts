@@ -1,6 +1,7 @@
 import { readAsDataUrl } from '@/core/files'
 import { logger } from '@/core/logger'
 import { downloadFileBlob } from '@/core/request'
+import { protectedPath } from '@/core/storedFiles'
 
 /** Below this a picture goes into documents as it is. */
 const SMALL = 100_000
@@ -13,10 +14,23 @@ export async function toEmbeddableImageDataUrl(address: string | null | undefine
   const source = address?.trim()
   if (!source) return null
   if (/^data:image\/(png|jpeg|webp)/.test(source)) return slim(source)
+  const stored = protectedPath(source)
+  if (stored) return embedStored(stored)
   const picture = await downscaled(source)
   if (picture || source.startsWith('data:image/svg+xml')) return picture
   const fetched = await fetchImageAsDataUrl(source)
   return fetched && slim(fetched)
+}
+
+/** A person's photo is given only to those who are signed in. */
+async function embedStored(path: string) {
+  try {
+    const url = URL.createObjectURL(await downloadFileBlob(path))
+    return await downscaled(url).finally(() => URL.revokeObjectURL(url))
+  } catch (error) {
+    logger.warn('Failed to load a stored picture', error)
+    return null
+  }
 }
 
 const slim = async (dataUrl: string) => (dataUrl.length < SMALL ? dataUrl : ((await downscaled(dataUrl)) ?? dataUrl))
