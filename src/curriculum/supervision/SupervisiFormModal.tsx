@@ -16,7 +16,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { SelectField } from '@/ui/form/Choice'
-import { DateField, Field, NumberField, TextField } from '@/ui/form/Field'
+import { DateField, Field, NumberField, TextareaField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
@@ -146,11 +146,11 @@ export default function SupervisiFormModal({ visit, listed, onClose }: Props) {
         placeholder="Pilih Kelas"
         options={byName(classes, kelas)}
       />
-      <TextField
+      <TextareaField
         form={form}
         name="catatan"
         label="Catatan Observasi (Opsional)"
-        wide
+        rows={2}
         placeholder="Contoh: Pembelajaran interaktif, perlu peningkatan manajemen kelas."
       />
       <SelectField
