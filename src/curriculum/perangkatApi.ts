@@ -68,7 +68,7 @@ export const perangkatApi = {
   getPerangkatById: async (id: string) => clean(await getRecord<PerangkatAjar>(`${path}/${id}`)),
   uploadPerangkatAjar,
   updatePerangkatAjar: (id: string, data: object, onUploadProgress?: OnProgress) =>
-    apiRequest<PerangkatAjar>('patch', `${path}/${id}`, { data, onUploadProgress, timeout: 600_000 }),
+    apiRequest<PerangkatAjar>('patch', `${path}/${id}`, { data, onUploadProgress }),
   reviewPerangkatAjar: (id: string, data: PerangkatReview) =>
     apiRequest('post', `${path}/${id}/review`, { repeatable: true, data }),
   saveEditorPerangkat,
