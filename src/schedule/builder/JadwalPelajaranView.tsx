@@ -106,35 +106,33 @@ function Timetable({ isOnDesk }: { isOnDesk?: boolean }) {
             onChange={setTab}
           />
         )}
+        <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 lg:*:w-60" />
         {tab !== 'cetak' && (
-          <>
-            <AcademicFilterBar {...filter.toolbarProps} className="grow basis-0 lg:*:w-60" />
-            <ListTools
-              tools={[
-                may.manage && { label: 'Impor XML', icon: FileUp, onClick: () => open('import') },
-                !!semesterId && !isSiswa && { label: 'Cetak Roster', icon: Printer, onClick: () => open('roster') },
-                may.seeContracts && {
-                  label: 'Kontrak KBM',
-                  icon: FileText,
-                  onClick: () => void navigate('/kurikulum/jadwal-kontrak'),
-                },
-                mayClear &&
-                  !shownGuru &&
-                  kelas && {
-                    ...clearing,
-                    label: `Kosongkan ${kelas.nama_kelas}`,
-                    icon: Eraser,
-                    onClick: () => void clearLessons(`kelas ${kelas.nama_kelas}`, kelas.id),
-                  },
-                mayClear && {
+          <ListTools
+            tools={[
+              may.manage && { label: 'Impor XML', icon: FileUp, onClick: () => open('import') },
+              !!semesterId && !isSiswa && { label: 'Cetak Roster', icon: Printer, onClick: () => open('roster') },
+              may.seeContracts && {
+                label: 'Kontrak KBM',
+                icon: FileText,
+                onClick: () => void navigate('/kurikulum/jadwal-kontrak'),
+              },
+              mayClear &&
+                !shownGuru &&
+                kelas && {
                   ...clearing,
-                  label: 'Kosongkan Semua',
-                  icon: Trash2,
-                  onClick: () => void clearLessons('seluruh kelas'),
+                  label: `Kosongkan ${kelas.nama_kelas}`,
+                  icon: Eraser,
+                  onClick: () => void clearLessons(`kelas ${kelas.nama_kelas}`, kelas.id),
                 },
-              ]}
-            />
-          </>
+              mayClear && {
+                ...clearing,
+                label: 'Kosongkan Semua',
+                icon: Trash2,
+                onClick: () => void clearLessons('seluruh kelas'),
+              },
+            ]}
+          />
         )}
       </div>
 
