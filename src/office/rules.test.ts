@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { formatDocumentSize, normalizeDocumentCategory } from '@/office/archive/rules'
+import { usualCertificate } from '@/office/certificates/rules'
 import { buildTuSummaryTiles } from '@/office/desk/rules'
 import { documentNames } from '@/office/graduation/rules'
 import { cleanRapat, presenceText, rapatFileName, rapatPayload, rapatProblem } from '@/office/meetings/rules'
@@ -36,6 +37,12 @@ test('without new letters the tile says 0, and not the month’s count', () => {
   const stats = { suratMasuk: { baru: 0 }, persuratan: { totalSuratBulanIni: 19 } }
   expect(buildTuSummaryTiles(stats, (code) => code === 'correspondence.inbox.view')).toMatchObject([{ value: '0' }])
 })
+
+test.each([
+  ['AKTIF', 'SISWA_AKTIF'],
+  ['NAIK', 'SISWA_AKTIF'],
+  ['LULUS', 'SKKB'],
+])('whoever is %s is mostly given a %s certificate', (status, type) => expect(usualCertificate(status)).toBe(type))
 
 test('a meeting’s form is trimmed, and an emptied field is cleared only where one is stored', () => {
   const stored = cleanRapat({ id: 'r', judul_rapat: 'Rapat Dinas 1/2026', notulis: 'Sri' })

@@ -1,4 +1,5 @@
 import type { ListFilter } from '@/core/records'
+import { isPromoted } from '@/students/rules'
 
 export const SURAT_KETERANGAN_TYPES = [
   {
@@ -25,7 +26,7 @@ export type SuratKeteranganType = (typeof SURAT_KETERANGAN_TYPES)[number]['type'
 
 /** What is written first for somebody of this status: who has graduated, or left, is no active student any more. */
 export const usualCertificate = (status?: string | null): SuratKeteranganType =>
-  !status || status.toUpperCase() === 'AKTIF' ? 'SISWA_AKTIF' : 'SKKB'
+  !status || status.toUpperCase() === 'AKTIF' || isPromoted({ status }) ? 'SISWA_AKTIF' : 'SKKB'
 
 export const SURAT_KETERANGAN_PURPOSES: Record<SuratKeteranganType, string[]> = {
   SISWA_AKTIF: [
