@@ -80,14 +80,15 @@ export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarP
   return last && isKeluar(last) ? last : undefined
 }
 
-/** The preview of a letter that is in the register. The server may not know it again, nor the class of who has left. */
+/**
+ * The preview of a letter that is in the register. The server may not know it again, nor the class of who has left, and
+ * where it does, it may still repeat only what was sent.
+ */
 export function asFiled(preview: MutasiKeluarPreview, entry: MutasiRegisterEntry): MutasiKeluarPreview {
   const { nomor_surat, sekolah_tujuan, alasan, tanggal, kelas } = entry
   const siswa = preview.siswa.kelas ? preview.siswa : { ...preview.siswa, kelas, tingkat: gradeNamed(kelas ?? '') }
-  const known = { ...preview, siswa }
-  return preview.nomor_surat === nomor_surat
-    ? known
-    : { ...known, nomor_surat, sekolah_tujuan, alasan, tanggal_surat: tanggal }
+  const tanggal_surat = preview.nomor_surat === nomor_surat ? preview.tanggal_surat : tanggal
+  return { ...preview, siswa, nomor_surat, sekolah_tujuan, alasan, tanggal_surat }
 }
 
 export const bothNumbers = ({ nis, nisn }: Optional<'nis' | 'nisn'>) => `${nis || '-'} / ${nisn || '-'}`

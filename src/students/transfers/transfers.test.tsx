@@ -9,7 +9,7 @@ import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
-import { asFiled, filedLetter } from './rules'
+import { asFiled, filedLetter, NO_SCHOOL } from './rules'
 
 test('transfers are filed as their letters say: out under the number of the preview, and in', async () => {
   withoutPictures()
@@ -98,4 +98,7 @@ test('a letter is found again after a number was corrected, and not where somebo
   // Some schools take a student out of the class with the letter, which is printed afterwards.
   const preview = { siswa: { ...base, kelas: null }, nomor_surat: '421/2', penandatangan: {} }
   expect(asFiled(preview, { ...left, kelas: 'XI AKL 1' }).siswa).toMatchObject({ kelas: 'XI AKL 1', tingkat: 11 })
+  // The same number does not mean that the server has filled in the rest.
+  const repeated = { ...preview, nomor_surat: left.nomor_surat, sekolah_tujuan: NO_SCHOOL }
+  expect(asFiled(repeated, { ...left, sekolah_tujuan: 'SMK 4' }).sekolah_tujuan).toBe('SMK 4')
 })
