@@ -153,13 +153,19 @@ export function isMonthPaid(
   return sumOf(ofYear) >= (due || Infinity) * (months.length + missed)
 }
 
-/** Not every server tells cash from an opening balance, with which an account begins: that pays no month ahead. */
+/** How the counter describes the compulsory savings that are paid there. */
+export const DUES_MEMO = 'Setoran Simpanan Wajib'
+
+/**
+ * Not every server tells cash from an opening balance, with which an account begins: that pays no month ahead. What was paid
+ * at the counter does, also by a newcomer.
+ */
 function duesIn(account: CoopSavingAccount) {
   const first = account.transactions.at(-1)
   const due = account.category?.defaultAmount ?? 0
-  return depositsOf(account).map((one) =>
-    one.isCash === undefined && one.date === first?.date ? { ...one, amount: Math.min(one.amount, due) } : one,
-  )
+  const mayBeOpening = ({ isCash, date, description }: CoopSavingTransaction) =>
+    isCash === undefined && date === first?.date && !description?.includes(DUES_MEMO)
+  return depositsOf(account).map((one) => (mayBeOpening(one) ? { ...one, amount: Math.min(one.amount, due) } : one))
 }
 
 /** A member's compulsory savings of a month, at the counter as in the payroll. */

@@ -45,14 +45,16 @@ test.each([
 })
 
 test.each([
-  [[480_000], true], // an opening balance, or dues: this server does not say
-  [[480_000, 40_000], false],
-])('after %j of unknown origin, the month after the last of them is owed: %s', (amounts, isOwed) => {
-  const transactions = amounts.map((amount, place) => ({ type: 'DEPOSIT', amount, date: `2026-0${place + 2}-10` }))
+  [[480_000], '', true], // an opening balance, or dues: this server does not say
+  [[480_000, 40_000], '', false],
+  [[480_000], 'Setoran Simpanan Wajib (Februari 2026)', false], // paid here for the whole year
+])('after %j of unknown origin, "%s", the month after the last of them is owed: %s', (amounts, description, isOwed) => {
+  const dateOf = (place: number) => `2026-0${place + 2}-10`
+  const transactions = amounts.map((amount, place) => ({ type: 'DEPOSIT', amount, description, date: dateOf(place) }))
   const savings = [account('WAJIB', 1, { defaultAmount: 20_000 }, transactions.reverse())]
   const month = `2026-0${amounts.length + 2}`
   expect(billOf({ savings }, [], month).owesWajib).toBe(isOwed)
-  expect(obligationsOf(savings, month)).toMatchObject([{ isPaid: !isOwed, isFullYearPaid: false }])
+  expect(obligationsOf(savings, month)).toMatchObject([{ isPaid: !isOwed, isFullYearPaid: !!description }])
 })
 
 test.each<[CounterStep[], string]>([

@@ -2,6 +2,7 @@ import { nextInstallment, type CoopLoan } from '@/cooperative/loans/rules'
 import { formatCoopDocDate } from '@/cooperative/rules'
 import {
   accountKind,
+  DUES_MEMO,
   formatRupiahRounded,
   isDuePaid,
   isWithdrawable,
@@ -250,7 +251,7 @@ function depositOf({ id: memberId, name }: Customer, bill: Bill, form: CounterFo
   const { installment, monthName } = bill
   const descriptions: [Saving, string][] = [
     ['pokok', 'Setoran Simpanan Pokok Keanggotaan'],
-    ['wajib', `Setoran Simpanan Wajib (${monthName})`],
+    ['wajib', `${DUES_MEMO} (${monthName})`],
     ['sukarela', 'Setoran Tambahan Simpanan Sukarela'],
   ]
   const items = [
