@@ -335,6 +335,15 @@ test('a certificate bears the number that was issued, where that is no longer th
   expect(screen.getByText(/^Nomor :/).textContent).toBe('Nomor : 421.3 / 999')
 })
 
+test('a history that keeps no letters names whom they were for, and prints none without its statement', async () => {
+  await signIn(clerk)
+  const issued = { id: 's', type: 'SKKB', nomor_surat: '421.3 / 7', Siswa: { nama_siswa: 'Nur’aini' } }
+  answerOnce('get', '/correspondence/surat-keterangan/history', { body: { success: true, data: [issued] } })
+  visit('/correspondence/surat-keterangan')
+  await row('Nur’aini')
+  expect(screen.queryByLabelText(/^Cetak Ulang/)).toBeNull()
+})
+
 test('a certificate leaves its history with its letter', async () => {
   await signIn(clerk)
   const asked = { type: 'SISWA_AKTIF', siswa_id: 'siswa-0320', keperluan: 'Beasiswa' } as const

@@ -58,14 +58,17 @@ export default function SuratKeteranganView() {
               </p>
             </>
           )}
-          actions={(issued) => (
-            <IconButton
-              small
-              icon={Printer}
-              label={`Cetak Ulang ${issued.surat.nomor_surat}`}
-              onClick={() => open(issued)}
-            />
-          )}
+          // Some histories keep only what the list shows, and a letter without its statement certifies nothing.
+          actions={(issued) =>
+            !!issued.surat.klausul_pernyataan && (
+              <IconButton
+                small
+                icon={Printer}
+                label={`Cetak Ulang ${issued.surat.nomor_surat}`}
+                onClick={() => open(issued)}
+              />
+            )
+          }
           emptyMessage={<NoRows name="surat keterangan" icon={FileText} onClear={isNarrowed && clear} />}
           toolbarLeft={
             <>

@@ -12,7 +12,8 @@ import {
 
 const path = '/correspondence/surat-keterangan'
 
-type RawCertificate = Loose<IssuedCertificate & SuratKeteranganPreviewData> & Pick<IssuedCertificate, 'id' | 'type'>
+type RawCertificate = Loose<IssuedCertificate & SuratKeteranganPreviewData> &
+  Pick<IssuedCertificate, 'id' | 'type'> & { Siswa?: { nama_siswa?: string | null } | null }
 
 /** Some servers keep the letter's fields beside the others, or not all of them. */
 function cleanIssued({ surat, ...raw }: RawCertificate): IssuedCertificate {
@@ -26,7 +27,7 @@ function cleanIssued({ surat, ...raw }: RawCertificate): IssuedCertificate {
       public_token: letter.public_token,
       judul_surat: letter.judul_surat || certificateTitle(raw.type),
       penandatangan: textsOf(letter.penandatangan, 'jabatan', 'nama', 'nip'),
-      siswa: { ...letter.siswa, nama_siswa: letter.siswa?.nama_siswa ?? '' },
+      siswa: { ...letter.siswa, nama_siswa: letter.siswa?.nama_siswa ?? raw.Siswa?.nama_siswa ?? '' },
     },
   }
 }
