@@ -35,6 +35,14 @@ test('a list is read whole from a server that neither counts it nor turns its pa
   expect(await hubinApi.getPenempatan({ limit: 2 })).toHaveLength(3)
 })
 
+test('interns stand by the alphabet, whatever the order of the server', async () => {
+  await signIn('hubin@sekolah.test')
+  const data = ['Budi', 'ani', 'Cici'].map((nama_siswa) => ({ id: nama_siswa, Siswa: { nama_siswa } }))
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  const rows = await cache.fetchQuery(pklQueries.placements('list', {}))
+  expect(rows.map(({ id }) => id)).toEqual(['ani', 'Budi', 'Cici'])
+})
+
 test("a supervisor's recap is theirs, and a class's is that class's, also where the server sends all", async () => {
   await signIn('hubin@sekolah.test')
   const data = [

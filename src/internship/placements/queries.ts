@@ -5,13 +5,14 @@ import { kelasQueries, useKelasOptions } from '@/academic/classes/queries'
 import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
 import { inOnePage, readAll } from '@/core/narrowing'
+import { naturalCompare } from '@/core/order'
 import { optionsOf, toOptions } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { cleanRecapRow, type PklRecapRow } from '@/internship/recap/rules'
 import { guruQueries } from '@/teachers/queries'
 
-import { classIdOf, majorIdOf, supervisorIdOf, type Penempatan, type PlacementScope } from './rules'
+import { classIdOf, majorIdOf, studentNameOf, supervisorIdOf, type Penempatan, type PlacementScope } from './rules'
 
 const meta = { shows: ['absensi-pkl', 'mitra', 'siswa', 'guru'] } as const
 
@@ -23,6 +24,9 @@ const reads = {
   attendance: fetchAttendancePlacements,
   visits: loadKunjunganPlacements,
 }
+
+/** Lists and papers name the interns by the alphabet, whatever the server's order. */
+const byName = (a: Penempatan, b: Penempatan) => naturalCompare(studentNameOf(a), studentNameOf(b))
 
 type RecapFilter = PlacementScope & { bulan: string }
 
@@ -38,7 +42,11 @@ const inClasses = (field: 'id' | 'jurusan_id') => async (wanted: string) => {
 
 export const pklQueries = {
   placements: (use: keyof typeof reads, scope: Scope) =>
-    queryOptions({ queryKey: ['penempatan-pkl', use, scope], queryFn: () => reads[use](scope), meta }),
+    queryOptions({
+      queryKey: ['penempatan-pkl', use, scope],
+      queryFn: async () => (await reads[use](scope)).toSorted(byName),
+      meta,
+    }),
   mine: () => queryOptions({ queryKey: ['penempatan-pkl', 'me'], queryFn: hubinApi.getMyPenempatan, meta }),
   days: (placementId?: string) =>
     queryOptions({
