@@ -174,7 +174,7 @@ export function isDuePaid(account: CoopSavingAccount, month = getCurrentMonth())
   return isMonthPaid(duesIn(account), month, account.category?.defaultAmount, began && monthOf(began))
 }
 
-const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
+export const depositThisMonth = (account: CoopSavingAccount, month = getCurrentMonth()) =>
   depositsOf(account).find((deposit) => deposit.month === month)
 
 /** The movements of all these accounts, newest first. */

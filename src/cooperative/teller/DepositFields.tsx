@@ -34,8 +34,13 @@ export function DepositFields(props: FieldsProps) {
           </Line>
         )}
         {bill.wajib && (
-          <Line {...props} component="wajib" name="Simpanan Wajib" note={`Bulan ${bill.monthName}`}>
-            {bill.owesWajib ? amount('wajib', 'Simpanan Wajib') : paid}
+          <Line
+            {...props}
+            component="wajib"
+            name="Simpanan Wajib"
+            note={`Bulan ${bill.monthName}${bill.takesWajib && !bill.owesWajib ? ' • tidak ada tagihan' : ''}`}
+          >
+            {bill.takesWajib ? amount('wajib', 'Simpanan Wajib') : paid}
           </Line>
         )}
         {bill.installment && (

@@ -7,6 +7,7 @@ import {
   billOf,
   bookedOf,
   counterReducer,
+  owedIn,
   postingOf,
   preselection,
   problemOf,
@@ -55,6 +56,19 @@ test.each([
   const month = `2026-0${amounts.length + 2}`
   expect(billOf({ savings }, [], month).owesWajib).toBe(isOwed)
   expect(obligationsOf(savings, month)).toMatchObject([{ isPaid: !isOwed, isFullYearPaid: !!description }])
+})
+
+test('who pays more than is due is not billed the month after, and may pay then, too', () => {
+  const paid = { type: 'DEPOSIT', amount: 50_000, date: '2026-01-10', isCash: true }
+  const savings = [account('WAJIB', 50_000, { defaultAmount: 20_000 }, [paid])]
+  const bill = billOf({ savings }, [], '2026-02')
+  const form = preselection(bill)
+  const asked = counterReducer(bill, form, { switch: 'wajib' })
+  const more = counterReducer(bill, asked, { amountOf: 'sukarela', amount: 5000 })
+  expect([form, asked, more].map(({ included }) => included.wajib)).toEqual([false, true, true])
+  const transactions = [{ ...paid, date: '2026-02-10' }, paid]
+  const booked = billOf({ savings: [{ ...savings[0]!, transactions }] }, [], '2026-02')
+  expect([owedIn(bill) === owedIn(booked), bookedOf(asked, bill, booked)]).toEqual([false, 'all'])
 })
 
 test.each<[CounterStep[], string]>([

@@ -2,6 +2,7 @@ import { nextInstallment, type CoopLoan } from '@/cooperative/loans/rules'
 import { formatCoopDocDate } from '@/cooperative/rules'
 import {
   accountKind,
+  depositThisMonth,
   DUES_MEMO,
   formatRupiahRounded,
   isDuePaid,
@@ -64,6 +65,8 @@ export function billOf(
     sukarela,
     owesPokok: !!pokok && pokok.amount <= 0,
     owesWajib: !!wajib && !isDuePaid(wajib, month),
+    /** Also from whoever has paid ahead: some pay more than is due, month after month. */
+    takesWajib: !!wajib && !depositThisMonth(wajib, month),
     installment,
     withdrawable: savings.filter(isWithdrawable),
     monthName: `${MONTH_NAMES[Number(month.slice(5)) - 1]} ${month.slice(0, 4)}`,
@@ -98,8 +101,8 @@ export const preselection = (bill: Bill): CounterForm => ({
 })
 
 /** Changes with everything that `withoutPaid` looks at. */
-export const owedIn = ({ owesPokok, owesWajib, installment, sukarela, withdrawable }: Bill) =>
-  [owesPokok, owesWajib, installment?.id, sukarela?.amount, ...withdrawable.map(({ amount }) => amount)].join()
+export const owedIn = ({ owesPokok, takesWajib, installment, sukarela, withdrawable }: Bill) =>
+  [owesPokok, takesWajib, installment?.id, sukarela?.amount, ...withdrawable.map(({ amount }) => amount)].join()
 
 /**
  * What was booked meanwhile is not asked for twice: dues and instalments, wherever they were paid, and after a lost answer
@@ -115,7 +118,7 @@ export function withoutPaid(form: CounterForm, before: Bill, now: Bill, isUnsure
     ...form,
     included: {
       pokok: pokok && now.owesPokok,
-      wajib: wajib && now.owesWajib,
+      wajib: wajib && now.takesWajib,
       installment: installment && before.installment?.id === now.installment?.id,
       sukarela: sukarela && !isSaved,
     },
@@ -137,7 +140,7 @@ export function bookedOf(form: CounterForm, before: Bill, now: Bill): 'all' | 's
 export function isLocked(bill: Bill, { included }: CounterForm, component: Component) {
   return {
     pokok: !bill.owesPokok || included.wajib || included.installment || included.sukarela,
-    wajib: !bill.owesWajib || included.sukarela,
+    wajib: !bill.takesWajib || (bill.owesWajib && included.sukarela),
     installment: !bill.installment,
     sukarela: !bill.sukarela,
   }[component]
@@ -149,7 +152,7 @@ export type CounterStep =
   | { set: Partial<Omit<CounterForm, 'included' | 'amounts'>> }
 
 export function counterReducer(bill: Bill, form: CounterForm, step: CounterStep): CounterForm {
-  const dues = { pokok: bill.owesPokok, wajib: bill.owesWajib }
+  const dues = { pokok: bill.owesPokok, wajib: bill.owesWajib || form.included.wajib }
   if ('set' in step) return { ...form, ...step.set }
   if ('amountOf' in step) {
     // Whoever types an amount has the money in hand: it counts, with what must be paid before it.
