@@ -79,7 +79,8 @@ export default function ImportPlottingPklWizardModal({
   const [rows, setRows] = useState<PlottingImportRow[]>([])
   const [groups, setGroups] = useState<IdukaGroup[]>([])
   const [chosenYear, chooseYear] = useState(selectedTpFilter)
-  const yearId = chosenYear || years.options[0]?.value
+  // The first of them may be the next one, which was entered ahead.
+  const yearId = chosenYear || years.activeYear?.id || years.options[0]?.value
 
   const read = useMutation({
     mutationFn: ({ file, sheet }: { file: File; sheet?: string }) => readPlottingWorkbook(file, sheet),
