@@ -60,6 +60,6 @@ test('a lesson that was written before the bells changed is given when they ring
     jam_mulai: '07:45',
     jam_selesai: '08:30',
   })
-  const now = atPresentBells([written(2), written(3)], ramadan).map(({ jam_mulai }) => jam_mulai)
-  expect(now).toEqual(['08:00', ''])
+  const now = atPresentBells([written(2), written(3), written(0)], ramadan).map(({ jam_mulai }) => jam_mulai)
+  expect(now).toEqual(['08:00', '', '07:45'])
 })

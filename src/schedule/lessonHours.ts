@@ -75,11 +75,12 @@ type Timed = { kelas_id: string; hari: string; slot_index: number; jam_mulai: st
 
 /**
  * On some servers a lesson keeps the times of the day on which it was written. The bells may have changed since, as they
- * do for Ramadan. An hour that has lost its bell has no time.
+ * do for Ramadan. An hour that has lost its bell has no time. A lesson that names no hour has only its own.
  */
 export function atPresentBells<Row extends Timed>(rows: Row[], config: LessonHourConfig | null | undefined): Row[] {
   if (!config) return rows
   return rows.map((row) => {
+    if (!row.slot_index && row.jam_mulai) return row
     const bell = slotOfClass(config, row.kelas_id, row.hari, row.slot_index)
     return { ...row, jam_mulai: bell?.start ?? '', jam_selesai: bell?.end ?? '' }
   })
