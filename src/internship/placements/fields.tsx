@@ -71,8 +71,8 @@ export function OtherYearAlert({ start, yearId }: { start?: string; yearId?: str
   return (
     <AppAlert variant="warning" size="sm" className="col-span-full">
       PKL yang dimulai {formatTanggal(start)} termasuk tahun pelajaran {meant}, bukan {chosen}.{' '}
-      {isKnown ? 'Pilih tahun itu' : 'Tambahkan tahun itu di menu Tahun Pelajaran, lalu pilih di sini'}, agar penempatan
-      ini tetap tampil setelah tahun itu dimulai.
+      {isKnown ? 'Pilih tahun itu' : 'Tahun itu belum terdaftar: minta Kurikulum menambahkannya, lalu pilih di sini'},
+      agar penempatan ini tetap tampil setelah tahun itu dimulai.
     </AppAlert>
   )
 }
