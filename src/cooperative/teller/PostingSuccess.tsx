@@ -10,6 +10,9 @@ import type { TellerReceipt } from './rules'
 
 const UnifiedReceipt = lazy(() => import('./UnifiedReceipt'))
 
+/** On a phone it may lie above what has been scrolled to. */
+const reveal = (card: HTMLElement | null) => card?.scrollIntoView({ block: 'nearest' })
+
 export function PostingSuccess({ receipt, onDone }: { receipt: TellerReceipt; onDone: () => void }) {
   // Once opened, the receipt stays mounted and keeps its signature switches.
   const [paper, setPaper] = useState<'open' | 'closed'>()
@@ -20,7 +23,7 @@ export function PostingSuccess({ receipt, onDone }: { receipt: TellerReceipt; on
     ...(!!receipt.change && { 'Kembalian:': formatRupiahRounded(receipt.change) }),
   }
   return (
-    <div className="grid gap-4">
+    <div ref={reveal} className="grid gap-4">
       <div
         role="status"
         className={clsx(
