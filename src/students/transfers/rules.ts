@@ -1,4 +1,5 @@
 import { levelBefore } from '@/academic/rules'
+import { naturalCompare } from '@/core/order'
 import { gradeNamed } from '@/students/promotion/rules'
 
 type Optional<Field extends string> = { [Name in Field]?: string | null }
@@ -73,11 +74,14 @@ export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarP
     const isNamesake = entry.nama_siswa === siswa.nama_siswa
     return written.length ? equal.length === written.length || (equal.length > 0 && isNamesake) : isNamesake
   }
-  const last = entries
-    .filter(isOwn)
-    .toSorted((a, b) => a.tanggal.localeCompare(b.tanggal))
+  const own = entries.filter(isOwn)
+  const returns = own.flatMap((entry) => (isKeluar(entry) ? [] : entry.tanggal))
+  // A letter that corrects another may be of the same day or an earlier one, but never has a lower number.
+  const place = ({ nomor_surat }: MutasiRegisterEntry) => `${nomor_surat.match(/\d{4}/g)?.at(-1)} ${nomor_surat}`
+  return own
+    .filter((entry) => isKeluar(entry) && returns.every((day) => day < entry.tanggal))
+    .toSorted((a, b) => naturalCompare(place(a), place(b)))
     .at(-1)
-  return last && isKeluar(last) ? last : undefined
 }
 
 /**

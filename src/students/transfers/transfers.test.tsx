@@ -93,6 +93,9 @@ test('a letter is found again after a number was corrected, and not where somebo
   const [first, second] = [1, 2].map((n) => ({ ...left, nama_siswa: `Budi ${n}`, nis: '-', nisn: `006${n}` }))
   expect(filedLetter([first!, second!], first!)).toBe(first)
   expect(filedLetter([left, { ...second!, nisn: base.nisn, nis: '1003' }], base)).toBe(left)
+  // A second letter of the day corrects the first, wherever the register lists it.
+  const [older, newer] = ['421/9/XII/2026', '421/10/XII/2026'].map((nomor_surat) => ({ ...left, nomor_surat }))
+  expect(filedLetter([newer!, older!], base)).toBe(newer)
   const back = { ...left, id: 'c', tipe: 'MUTASI_MASUK', tanggal: '2026-12-01' }
   expect(filedLetter([...entries, back], base)).toBeUndefined()
   // Some schools take a student out of the class with the letter, which is printed afterwards.
