@@ -55,8 +55,7 @@ export default function CooperativeProfileForm({ canEdit }: { canEdit: boolean }
     record: profile.data,
     readAgain: coopSettingsApi.get,
     mode: canEdit ? 'edit' : 'view',
-    // What was typed as "1,5" is stored as "1.5": the next save must not take that for somebody else's change.
-    save: (values) => save.mutate(values, { onSuccess: () => form.reset(values) }),
+    save: (values) => save.mutate(values),
   })
   const [name, legalNo, logo] = useWatch({
     control: form.control,

@@ -16,7 +16,7 @@ import { FormModal, RecordFields, useRecordForm } from './FormModal'
 afterEach(cleanup)
 
 const schema = z.object({
-  nama: z.string().min(1, 'Nama wajib diisi'),
+  nama: z.string().trim().min(1, 'Nama wajib diisi'),
   nomor: z.string().max(3, 'Nomor terlalu panjang').regex(/^\d*$/, 'Nomor hanya boleh angka'),
   kuota: z.number().nullable(),
   aktif: z.boolean(),
@@ -114,7 +114,7 @@ test('a number that is left with its comma is kept', () => {
   expect(field).toHaveProperty('value', '85')
 })
 
-test('what was saved without an answer can be set back', async () => {
+test('what was saved without an answer, if in other words, can be set back', async () => {
   const user = userEvent.setup()
   let stored: object = { id: 'a', nama: 'Astra', nomor: '7', tahun: '2026' }
   const save = vi.fn<(values: object) => void>((values) => (stored = { ...stored, ...values }))
@@ -125,6 +125,7 @@ test('what was saved without an answer can be set back', async () => {
   ] as const) {
     await user.clear(screen.getByLabelText('Nomor'))
     await user.type(screen.getByLabelText('Nomor'), typed)
+    await user.type(screen.getByLabelText('Nama'), ' Motor ')
     await user.click(screen.getByText('Simpan'))
     await waitFor(() => expect(save).toHaveBeenCalledTimes(times))
     expect(stored).toMatchObject({ nomor: typed })

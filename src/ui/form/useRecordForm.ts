@@ -63,7 +63,13 @@ export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
   isFilled: boolean
 }
 
-type Known<Row, Values> = { record: Row | undefined; fields: Values; sent?: Values | undefined }
+type Known<Row, Values> = {
+  record: Row | undefined
+  fields: Values
+  sent?: Values | undefined
+  /** What the check had made of it, such as 1.5 of "1,5". */
+  checked?: object | undefined
+}
 
 /**
  * A form over a record that others may change meanwhile. What is read later fills only the fields that the user has
@@ -89,9 +95,17 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
 
   /** Puts a later state of the record under what was typed. Names the fields that others have changed as well. */
   function rebaseOn(latest: Row) {
-    const { fields, sent } = server.get()
+    const { fields, sent: typed, checked } = server.get()
     const theirs = fieldsOf(latest)
-    const { merged, conflicts } = mergeEdits({ mine: getValues(), before: fields, theirs, sent })
+    const mine = { ...getValues() }
+    const sent = typed && { ...typed }
+    for (const [name, value] of Object.entries(checked ?? {}) as [keyof Values, unknown][]) {
+      if (!typed || !(name in theirs) || !isSame(value, theirs[name])) continue
+      // It has come back as the check had made it.
+      if (isSame(mine[name], typed[name])) mine[name] = theirs[name]
+      sent![name] = theirs[name]
+    }
+    const { merged, conflicts } = mergeEdits({ mine, before: fields, theirs, sent })
     for (const name of Object.keys(theirs) as Path<Values>[]) {
       if (!isSame(getValues(name), merged[name])) setValue(name, merged[name])
     }
@@ -174,8 +188,9 @@ export function useRecordForm<Values extends FieldValues, Output, Row extends ob
     const checkAndSend = handleSubmit(async (checked, event) => {
       if (mode !== 'edit' || !readAgain) return send(checked, event)
       if (!(await catchUp(readAgain))) return undefined
-      server.set({ sent: snapshot(getValues()) })
-      return send((await check(schema, getValues())).data as typeof checked, event)
+      const { data } = await check(schema, getValues())
+      server.set({ sent: snapshot(getValues()), checked: data && snapshot(data as object) })
+      return send(data as typeof checked, event)
     }, refuse)
     return (event) => {
       event?.preventDefault()
