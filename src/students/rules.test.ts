@@ -8,6 +8,7 @@ const siswa = { status: 'AKTIF', kelas_id: null, Kelas } as Siswa
 test.each([
   [{ onlyActive: true }, {}, true],
   [{ onlyActive: true }, { status: 'LULUS' }, false],
+  [{ onlyActive: true }, { status: 'NAIK' }, true], // waits for the new semester
   [{ kelasId: 'x-1' }, {}, true],
   [{ kelasId: 'x-2' }, {}, false],
   [{ kelasId: 'x-2' }, { Kelas: null }, true], // his class is not known

@@ -1,6 +1,8 @@
 import { fill, type ListFilter, type Payload, type Raw } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 
+import { isPromoted } from './status'
+
 export * from './status'
 
 type Personal = 'nik' | 'no_kk' | 'tempat_lahir' | 'tanggal_lahir' | 'agama' | 'no_hp' | 'hobi' | 'cita_cita'
@@ -169,12 +171,13 @@ export type SiswaChoice = { kelasId?: string; jurusanId?: string; jurusanNama?: 
 /** Students whose class or major is not known are offered as well. */
 export const isOffered =
   ({ kelasId, jurusanId, jurusanNama = '', onlyActive }: SiswaChoice) =>
-  ({ status, kelas_id, Kelas }: Siswa) => {
+  (siswa: Siswa) => {
+    const { status, kelas_id, Kelas } = siswa
     const kelas = kelas_id || Kelas?.id
     const { id: jurusan, nama_jurusan, singkatan, kode } = Kelas?.Jurusan ?? {}
     const major = (nama_jurusan || singkatan || kode || Kelas?.nama_kelas || '').toUpperCase()
     return (
-      (!onlyActive || ['AKTIF', 'ACTIVE'].includes(status.toUpperCase())) &&
+      (!onlyActive || isPromoted(siswa) || ['AKTIF', 'ACTIVE'].includes(status.toUpperCase())) &&
       (!kelasId || !kelas || kelas === kelasId) &&
       (!jurusanId || !jurusan || jurusan.toLowerCase() === jurusanId.toLowerCase()) &&
       major.includes(jurusanNama.trim().toUpperCase())

@@ -18,18 +18,16 @@ export type StudentStatus = keyof typeof studentStatusLabels
 
 export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([value, label]) => ({ value, label }))
 
+/** Until a new year begins, some schools call those at school so. */
+export const isPromoted = ({ status }: { status: string }) => ['NAIK', 'TINGGAL'].includes(status.toUpperCase())
+
 export const isAtSchool = ({ status }: { status: string }) =>
-  ['AKTIF', 'ACTIVE', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase())
+  ['AKTIF', 'ACTIVE', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase()) || isPromoted({ status })
 
 const gone = ['TIDAK_AKTIF', 'LULUS', 'PINDAH', 'MUTASI', 'KELUAR', 'DO', 'MENINGGAL']
 
-/**
- * Whether somebody sits in the class that his record names: whoever has left may still bear that of his last day. Until
- * a new year begins, some schools call the others `NAIK` or `TINGGAL`.
- */
+/** Whether somebody sits in the class that his record names: whoever has left may still bear that of his last day. */
 export const sitsInClass = ({ status }: { status: string }) => !gone.includes(status.toUpperCase())
-
-export const isPromoted = ({ status }: { status: string }) => /^(NAIK|TINGGAL)$/i.test(status)
 
 /** Numbers that begin like this stand in until the real one is known. */
 export const TEMPORARY_NIS = '1111'
