@@ -357,8 +357,9 @@ export function Minutes({ id, canWrite, rombelId, minute: { typed, setTyped, cle
 export function Summary({ rombels }: { rombels: PlenoRombel[] }) {
   const { classes, read } = useMappedClasses()
   if (!classes) return <Reading query={read} name="Kelas" />
+  // A past meeting may have had classes that are closed by now.
   const graduates = ({ Kelas }: PlenoRombel) =>
-    classes.some((one) => one.graduates && one.nama_kelas === Kelas?.nama_kelas)
+    classes.find((one) => one.nama_kelas === Kelas?.nama_kelas)?.graduates ?? Number(Kelas?.tingkat) >= 12
   const outcomeOf = (one: PlenoRombel) =>
     graduates(one) ? 'Kelulusan (Alumni)' : `Promosi ke Tingkat ${Number(one.Kelas?.tingkat ?? 10) + 1}`
   return (
