@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -55,6 +55,18 @@ test('what a server adds without repeating it is added all the same', async () =
   const [product] = await productApi.list()
   expect(await productApi.create(product!)).toMatchObject({ id: '' })
   expect(await supplierApi.create(EMPTY_SUPPLIER_FORM)).toMatchObject({ id: '' })
+})
+
+test('a product that a server has sold on below 0 can still be changed', async () => {
+  await signIn(CHAIR)
+  const [product] = await productApi.list()
+  const body = { success: true, data: [{ ...product, stock: -2 }] }
+  for (let reads = 0; reads < 2; reads++) answerOnce('get', '/cooperative/toko', { body })
+  visit('/cooperative/products')
+  await rowAction(product!.name, 'Edit')
+  await fillIn('Harga Jual (Rp)', '4500')
+  await press('Simpan Perubahan')
+  await waitFor(() => expect(requests('put', `/cooperative/toko/${product!.id}`)).toHaveLength(1))
 })
 
 test('goods bought on credit cost their shipping, too', async () => {

@@ -19,7 +19,7 @@ const NEGATIVE = 'Tidak boleh bernilai negatif'
 const given = (missing: string) => z.number().nullable().pipe(z.number(missing).min(0, NEGATIVE))
 const optional = z.number().min(0, NEGATIVE).nullable()
 
-const schema = z
+const fields = z
   .object({
     code: z.string().trim().min(1, 'Kode barang wajib diisi'),
     name: z.string().trim().min(1, 'Nama barang wajib diisi'),
@@ -40,12 +40,22 @@ const schema = z
     message: 'Stok wajib diisi',
     when: () => true,
   })
-  .refine(({ useStock, stock }) => !useStock || (stock ?? 0) >= 0, {
-    path: ['stock'],
-    message: NEGATIVE,
-    when: () => true,
-  })
-  .transform((values) => ({ ...values, stock: values.useStock ? Math.trunc(values.stock ?? 0) : 0 }))
+
+type Checked = z.output<typeof fields>
+
+const withStock = (values: Checked) => ({ ...values, stock: values.useStock ? Math.trunc(values.stock ?? 0) : 0 })
+
+const schemas = {
+  new: fields
+    .refine(({ useStock, stock }) => !useStock || (stock ?? 0) >= 0, {
+      path: ['stock'],
+      message: NEGATIVE,
+      when: () => true,
+    })
+    .transform(withStock),
+  // Here the stock is only shown, and some servers sell on below 0.
+  listed: fields.transform(withStock),
+}
 
 const blank = {
   code: '',
@@ -81,7 +91,7 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
     onError: (error) => toast.error(errorText(error, 'Gagal mengunggah foto')),
   })
   const form = useRecordForm({
-    schema,
+    schema: product ? schemas.listed : schemas.new,
     blank: onSaved ? { ...blank, stock: 0 } : blank,
     record: product,
     readAgain: inList(productApi.list),
