@@ -14,7 +14,7 @@ import { Select } from '@/ui/controls/Select'
 
 import { cycleTitle } from './printRows'
 import { useVisitPolicy } from './queries'
-import { internsMet, noteOfSession, sessionsOf, type KunjunganTargetGroup } from './rules'
+import { internsMet, internsToMeet, noteOfSession, sessionsOf, type KunjunganTargetGroup } from './rules'
 import { stageNamed } from './stages'
 import { VisitPaper } from './VisitPaper'
 
@@ -54,7 +54,7 @@ export default function KunjunganMitraPrintModal({
   const session = sessions[place]
   const visit = session?.visit ?? blankForm
   const stage = session?.stage
-  const met = stage ? internsMet(siswaList, stage, visit) : siswaList
+  const met = stage ? internsMet(siswaList, stage, visit) : internsToMeet(siswaList)
   const photo = previewOf(visit.foto_url)
   const hint = 'Pilih Sesi Berita Acara yang Ingin Dicetak'
 

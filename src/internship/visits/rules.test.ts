@@ -11,6 +11,7 @@ import {
   cycleTitle,
   deriveKunjunganTargets,
   internsMet,
+  internsToMeet,
   jointNote,
   jointCycleOf,
   KUNJUNGAN_STAGES,
@@ -169,5 +170,6 @@ test('a later wave at the same partner begins a cycle of its own', () => {
   ]).targetGroups[0]!
   const last = sessionsOf(siswaList).at(-1)!
   expect(cycleTitle(last.log, last.place, 'THREE_CYCLE')).toMatch(/^Siklus II:/)
-  expect(atSameStage(siswaList).map(({ penempatan_id }) => penempatan_id)).toEqual(['baru'])
+  const waiting = [atSameStage(siswaList), internsToMeet(siswaList)]
+  expect(waiting.map((all) => all.map(({ penempatan_id }) => penempatan_id))).toEqual([['baru'], ['baru']])
 })

@@ -182,6 +182,12 @@ const ownVisit = ({ rawPkl }: KunjunganTarget, stage: string, visit: PklVisit) =
 export const internsMet = (interns: KunjunganTarget[], stage: string, visit: PklVisit) =>
   interns.filter((intern) => ownVisit(intern, stage, visit))
 
+/** Who is still to be met at a partner, unless all are through: an earlier wave is not. */
+export function internsToMeet(interns: KunjunganTarget[]) {
+  const atWork = interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF' && !cycleOf([rawPkl]).hasPenjemputan)
+  return atWork.length ? atWork : interns
+}
+
 /** What was noted of the interns who were met together. What is not said of all bears its interns' names. */
 export function jointNote(notes: { nama_siswa: string; catatan?: string | null }[]) {
   const lines = notes.flatMap(({ nama_siswa, catatan }) =>
