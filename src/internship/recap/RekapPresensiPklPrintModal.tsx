@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { schoolYearOfMonth } from '@/academic/periods/rules'
+import { useRoleFlags } from '@/core/rights'
 import { pklQueries, usePembimbingPklOptions } from '@/internship/placements/queries'
 import type { PlacementScope } from '@/internship/placements/rules'
 import { formatLongDate, underscored } from '@/internship/rules'
@@ -44,7 +45,10 @@ const block = ({ title, nama, nip }: Record<'title' | 'nama' | 'nip', string>) =
 export default function RekapPresensiPklPrintModal({ rows, dayNumbers, month, period, scope, onClose }: Props) {
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>(dayNumbers.length ? 'landscape' : 'portrait')
   const [mode, setMode] = useState<SecondSigner>(scope.jurusan_id && !scope.pembimbing_id ? 'KAPROG' : 'PEMBIMBING')
-  const signers = usePklMatriksSigners({ id: scope.jurusan_id }, schoolYearOfMonth(month))
+  const { isKaprog, kaprogUnitIds } = useRoleFlags()
+  // The recap of a head of programme is that of the own major, also without the filter.
+  const ownMajor = isKaprog && kaprogUnitIds.length === 1 ? kaprogUnitIds[0] : undefined
+  const signers = usePklMatriksSigners({ id: scope.jurusan_id || ownMajor }, schoolYearOfMonth(month))
   const teachers = usePembimbingPklOptions()
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const paper = useRef<HTMLDivElement>(null)
