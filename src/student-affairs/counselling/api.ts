@@ -94,6 +94,9 @@ const reports = '/bpbk/reports'
 
 const kinds = { sessions, summons, visits, assessments, referrals }
 
+/** As the school itself counts, also what the user may not read. */
+const getSchoolStats = () => getRecord<BpbkStats>('/bpbk/dashboard-stats')
+
 export const bpbkApi = {
   /** Reads one record once more. Except a case, none has an address of its own: it is found among its student's. */
   find: <Name extends keyof typeof kinds>(name: Name, siswa_id?: string) =>
@@ -149,9 +152,10 @@ export const bpbkApi = {
   restoreRujukan: referrals.restore,
 
   getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
+  getSchoolStats,
   /** What a server does not count is counted in its lists, as far as the user may read them. */
   getDashboardStats: async (): Promise<BpbkStats> => {
-    const told = await getRecord<BpbkStats>('/bpbk/dashboard-stats')
+    const told = await getSchoolStats()
     const [activeCasesCount, activeCounselingCount, pendingCallsCount] = await Promise.all([
       told.activeCasesCount ?? totalOf(cases.list({ status: OPEN })),
       told.activeCounselingCount ?? totalOf(sessions.list({ status: OPEN })),

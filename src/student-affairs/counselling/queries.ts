@@ -31,6 +31,8 @@ export const bpbkQueries = {
       placeholderData: keepPreviousData,
     }),
   stats: () => queryOptions({ queryKey: ['bpbk', 'stats'], queryFn: bpbkApi.getDashboardStats, meta: withPoints }),
+  schoolStats: () =>
+    queryOptions({ queryKey: ['bpbk', 'school-stats'], queryFn: bpbkApi.getSchoolStats, meta: withPoints }),
   reports: () => queryOptions({ queryKey: ['bpbk', 'reports'], queryFn: bpbkApi.getReports, meta: withPoints }),
   earlyWarning: () => queryOptions({ queryKey: ['bpbk', 'ews'], queryFn: bpbkApi.getEarlyWarning, meta: withPoints }),
   studentRiskTrend: (siswaId: string) =>
