@@ -1,9 +1,11 @@
 import { answerOnce, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { getEwsPerKelasList, getPermohonanIzinList, getWaliKelasStrukturList } from '@/dashboards/homeroom/api'
 
 import { dashboardApi } from './api'
+import { lastSchoolDayQuery } from './queries'
 
 const homeroom = '/kurikulum/wali-kelas'
 
@@ -41,4 +43,13 @@ test.each<[string, () => Promise<object>]>([
   await signIn()
   answerOnce('get', `/dashboard/${division}/stats`, { body: { success: true, total: '7' } })
   expect(await ask()).toMatchObject({ total: 7 })
+})
+
+test('a Saturday with nobody but a club, however complete, is no school day to compare with', async () => {
+  await signIn()
+  for (const siswa_hadir of [30, 1240]) {
+    const data = { total_siswa: 1289, siswa_hadir, persentase_siswa: 95 }
+    answerOnce('get', '/dashboard/overview', { body: { success: true, data } })
+  }
+  expect(await cache.fetchQuery(lastSchoolDayQuery())).toMatchObject({ figures: { siswa_hadir: 1240 } })
 })

@@ -5,6 +5,7 @@ import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 
 import { dashboardApi } from './api'
+import { shareOf } from './rules'
 
 /** What the duties below count. */
 const duties = [
@@ -43,7 +44,10 @@ export const overviewQuery = (tanggal?: string) =>
 
 const LONGEST_HOLIDAY = 30
 
-/** On a Saturday or in the holidays a club or the interns may be at work: that is no school day. */
+/**
+ * In percent of everybody. On a Saturday or in the holidays a club or the interns may be at work: that is no school day,
+ * though by the school's own share all who were expected may be there.
+ */
 const FEWEST_PRESENT = 25
 
 /** The last school day before today. */
@@ -54,7 +58,10 @@ export const lastSchoolDayQuery = () =>
       for (let n = 1; n <= LONGEST_HOLIDAY; n++) {
         const date = addDays(getTenantToday(), -n)
         const figures = await dashboardApi.getDashboardOverview(date)
-        const present = Math.max(figures.persentase_siswa ?? 0, figures.persentase_guru ?? 0)
+        const present = Math.max(
+          shareOf(figures.siswa_hadir, figures.total_siswa) ?? 0,
+          shareOf(figures.guru_hadir, figures.total_guru) ?? 0,
+        )
         if (present >= FEWEST_PRESENT) return { date, figures }
       }
       return null
