@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { withoutPictures } from '@tests/files'
@@ -6,6 +6,7 @@ import { readPdf } from '@tests/pdf'
 import { beforeEach, expect, test } from 'vitest'
 
 import { strukturApi } from '@/academic/organisation/api'
+import { cache } from '@/core/cache'
 import { formatTenantDateTime } from '@/core/dates'
 import { scheduleOf } from '@/internship/competency-exam/schedulePdf'
 import DudiRecapPrint from '@/internship/monitoring/DudiRecapPrint'
@@ -54,6 +55,14 @@ test.each(Object.entries(papers))(
     expect(document.body.textContent).not.toContain(formatTenantDateTime(new Date()))
   },
 )
+
+test('an internship that went on over the summer has papers of the new year', async () => {
+  await signIn('hubin@sekolah.test')
+  showDialog(<KunjunganPrintModal selectedPkl={{ ...intern, tanggal_selesai: '2026-10-30' }} onClose={close} />)
+  await screen.findByText(intern.id)
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
+  expect(document.body.textContent).toContain(formatTenantDateTime(new Date()))
+})
 
 test("and so is last year's exam schedule", async () => {
   const name = await formerPrincipal()

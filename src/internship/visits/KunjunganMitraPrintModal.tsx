@@ -14,7 +14,7 @@ import { Select } from '@/ui/controls/Select'
 
 import { cycleTitle } from './printRows'
 import { useVisitPolicy } from './queries'
-import { internsMet, internsToMeet, noteOfSession, sessionsOf, type KunjunganTargetGroup } from './rules'
+import { internsMet, internsToMeet, noteOfSession, sessionsOf, signingYearOf, type KunjunganTargetGroup } from './rules'
 import { stageNamed } from './stages'
 import { VisitPaper } from './VisitPaper'
 
@@ -73,7 +73,7 @@ export default function KunjunganMitraPrintModal({
         />
       }
       department={first?.kelas ?? ''}
-      year={first?.rawPkl.tahun_pelajaran_id}
+      year={first && signingYearOf((met[0] ?? first).rawPkl)}
       names={{
         activeMitraNama: nama_mitra ? `Pembimbing DU/DI ${nama_mitra}` : 'Pembimbing Industri DU/DI',
         activePembimbingNama: met[0]?.pembimbing_nama ?? '',

@@ -11,6 +11,7 @@ import { Select } from '@/ui/controls/Select'
 
 import { buildSupervisionRows, type SupervisionPattern } from './printRows'
 import { useVisitPolicy } from './queries'
+import { signingYearOf } from './rules'
 import { VisitPaper } from './VisitPaper'
 
 /** An intern's supervision sheet. */
@@ -55,7 +56,7 @@ export default function KunjunganPrintModal({
         />
       }
       department={classNameOf(selectedPkl)}
-      year={selectedPkl.tahun_pelajaran_id}
+      year={signingYearOf(selectedPkl)}
       names={{
         activeMitraNama: Mitra?.nama || 'Pembimbing Industri DU/DI',
         activePembimbingNama: Pembimbing?.nama_guru ?? '',

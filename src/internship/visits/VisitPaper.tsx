@@ -21,7 +21,7 @@ type Props = {
   selector: ReactNode
   /** The intern's class, by which the signers are found. */
   department: string
-  /** The placement's school year. */
+  /** The school year whose people sign, by its id or name. */
   year?: string | null
   names: Pick<VisitSignerOverrides, 'activeMitraNama' | 'activePembimbingNama'>
   resetText: string

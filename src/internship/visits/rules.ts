@@ -1,3 +1,4 @@
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTenantDateTime } from '@/core/dates'
 import { groupBy, groupsOf } from '@/core/groups'
 import { dayOf } from '@/core/records'
@@ -186,6 +187,12 @@ export const internsMet = (interns: KunjunganTarget[], stage: string, visit: Pkl
 export function internsToMeet(interns: KunjunganTarget[]) {
   const atWork = interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF' && !cycleOf([rawPkl]).hasPenjemputan)
   return atWork.length ? atWork : interns
+}
+
+/** Whose year signs a placement's papers: one that goes on over the summer has those of the new one. */
+export function signingYearOf({ tahun_pelajaran_id, tanggal_selesai }: Penempatan) {
+  const end = dayOf(tanggal_selesai)
+  return end ? schoolYearOfMonth([end, getTenantToday()].sort()[0]!) : tahun_pelajaran_id
 }
 
 /** What was noted of the interns who were met together. What is not said of all bears its interns' names. */
