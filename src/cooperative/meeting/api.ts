@@ -54,7 +54,9 @@ export type VoteValues = Pick<RatVotingSession, 'title' | 'description' | 'agend
 type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> | null }
 
 export const ratApi = {
-  list: () => getList<RatMeeting>(root),
+  /** The latest first, in whatever order a school tells them. */
+  list: async () =>
+    (await getList<RatMeeting>(root)).toSorted((a, b) => Date.parse(b.meetingDate) - Date.parse(a.meetingDate)),
   get: async (id: string) => {
     const detail = await read<RatMeeting & Partial<RatMeetingDetail>>(id)
     // Some schools tell the minutes apart.

@@ -147,3 +147,10 @@ test('minutes that do not come with the meeting are read for themselves', async 
   answerOnce('get', meeting, { body: { success: true, data: { id: 'rat-tahunan', title: 'RAT' } } })
   expect((await ratApi.get('rat-tahunan')).minutes).toEqual([])
 })
+
+test('the latest meeting opens, also where a school tells the oldest first', async () => {
+  await signIn(treasurer)
+  const data = [2024, 2025].map((year) => ({ id: String(year), meetingDate: `${year}-01-20T01:00:00.000Z` }))
+  answerOnce('get', '/cooperative/rat', { body: { success: true, data } })
+  expect((await ratApi.list()).map(({ id }) => id)).toEqual(['2025', '2024'])
+})
