@@ -20,6 +20,8 @@ export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranB
   mappingKelas: { kelasLamaId: string; kelasBaruId: string | null; isLulus: boolean }[]
 }
 export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
+/** From which class students go to which, and how many where that is known. */
+export type ClassMove = Partial<TransitionCounts> & Record<'id' | 'asal' | 'tujuan', string>
 export type Overlooked = Record<'id' | 'nama_siswa' | 'nama_kelas', string> & { ditahan: boolean }
 /** Servers tell of it what they know. */
 export type TransitionOutcome = Partial<TransitionCounts> & {
@@ -31,7 +33,7 @@ export type TransitionOutcome = Partial<TransitionCounts> & {
   tinggalMenurutRapor?: Omit<Overlooked, 'ditahan'>[]
   /** Students who have been set aside for a while. They come back into the class in which they were. */
   tidakAktif?: Omit<Overlooked, 'ditahan'>[]
-  classes?: (TransitionCounts & Record<'id' | 'asal' | 'tujuan', string>)[]
+  classes?: ClassMove[]
 }
 
 const byName = (a: MappedClass, b: MappedClass) => a.nama_kelas.localeCompare(b.nama_kelas)

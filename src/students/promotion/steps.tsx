@@ -8,7 +8,7 @@ import { Tabular } from '@/ui/data/Tabular'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
-import type { Overlooked, TransitionOutcome } from './rules'
+import type { ClassMove, Overlooked, TransitionOutcome } from './rules'
 
 const scopes = [
   [
@@ -97,8 +97,11 @@ export const Outcome = ({
     tinggalMenurutRapor: staying = [],
     tidakAktif: away = [],
   },
+  planned,
 }: {
   outcome: TransitionOutcome
+  /** Stands in where the server does not say which classes go where. */
+  planned?: ClassMove[]
 }) => (
   <>
     {naik !== undefined && (
@@ -125,9 +128,12 @@ export const Outcome = ({
       </AppAlert>
     )}
     <Undecided students={belumDiputuskan} />
-    {classes && <Tabular data={classes} columns={columns} compact />}
+    <Moves moves={classes?.some(({ asal }) => asal) ? classes : planned} />
   </>
 )
+
+const Moves = ({ moves }: { moves?: ClassMove[] }) =>
+  moves && <Tabular data={moves} columns={columns.filter(({ key }) => moves.some((move) => key in move))} compact />
 
 const namesOf = (students: Omit<Overlooked, 'ditahan'>[]) =>
   students.map(({ nama_siswa, nama_kelas }) => `${nama_siswa} (${nama_kelas})`).join(', ')

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { requests, signIn, visit } from '@tests/app'
+import { answerOnce, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -21,9 +21,12 @@ test('a missing class gets the name that was typed; the year transition is one r
   await screen.findByText('Harap buat Semester Ganjil di tahun baru.')
   await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
   dispatchEvent(new Event('visibilitychange')) // back from the tab where it was made
+  // A server need not tell what it is going to do.
+  answerOnce('post', '/academic/transition/preview', { body: { success: true, data: null } })
   for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
     await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))
     await press(`Lanjut ke ${step}`)
+    if (step === 'Pratinjau') await screen.findAllByText('XI DKV Dua')
     if (step !== 'Pemetaan Kelas') continue
     await fillIn('Kelas lanjutan X DKV 2', 'XI DKV Dua')
     await press('Buat 1 Kelas Baru')
