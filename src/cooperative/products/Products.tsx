@@ -6,6 +6,7 @@ import { LaporanInventori } from '@/cooperative/reports/embeds'
 import { useLiveQuery } from '@/core/live'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher, type TabSwitcherOption } from '@/ui/controls/Tabs'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -49,6 +50,9 @@ export default function Products({ hideLayout = false }: { hideLayout?: boolean 
   const categories = useLiveQuery(productQueries.categories())
   const [wanted, setActiveTab] = useState<ProductTab>('catalog')
   const [quickPurchase, setQuickPurchase] = useState<CoopProduct>()
+  const [isPurchaseUnsaved, setPurchaseUnsaved] = useState(false)
+  const guard = useDiscardGuard(isPurchaseUnsaved)
+  const leaveFor = (tab: ProductTab) => guard(() => setActiveTab(tab))
 
   const offered: (false | TabSwitcherOption<ProductTab>)[] = [
     { id: 'catalog', label: 'Katalog Barang' },
@@ -78,6 +82,7 @@ export default function Products({ hideLayout = false }: { hideLayout?: boolean 
         setActiveTab={setActiveTab}
         initialSelectedProduct={quickPurchase}
         onClearInitialProduct={() => setQuickPurchase(undefined)}
+        onUnsavedChange={setPurchaseUnsaved}
       />
     ),
     history: <ProductHistoryTab />,
@@ -90,14 +95,14 @@ export default function Products({ hideLayout = false }: { hideLayout?: boolean 
     <div className="grid gap-2 *:min-w-0 lg:gap-3">
       {isStaff && (
         <div className="flex items-center justify-between gap-2 max-lg:px-gutter max-lg:pt-2">
-          <TabSwitcher options={tabs} activeTab={activeTab} onChange={setActiveTab} />
+          <TabSwitcher options={tabs} activeTab={activeTab} onChange={leaveFor} />
           {may.canViewInventoryReport && (
             <AppButton
               variant={showsReport ? 'primary' : 'outline'}
               aria-label="Laporan Persediaan"
               aria-pressed={showsReport}
               title="Buka Laporan Persediaan (Inline View)"
-              onClick={() => setActiveTab(showsReport ? 'catalog' : 'inventory-report')}
+              onClick={() => leaveFor(showsReport ? 'catalog' : 'inventory-report')}
             >
               <ChartColumn aria-hidden /> <span className="max-sm:hidden">Laporan Persediaan</span>
             </AppButton>

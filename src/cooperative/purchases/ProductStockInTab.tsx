@@ -37,13 +37,18 @@ type Props = {
   /** Handed over by a quick purchase, which is what opens this tab. */
   initialSelectedProduct?: CoopProduct
   onClearInitialProduct: () => void
+  /** Whether leaving the tab would lose a purchase. */
+  onUnsavedChange: (isUnsaved: boolean) => void
 }
 
 type Step = 'SELECT' | 'DETAILS'
 
 export default function ProductStockInTab(props: Props) {
-  const { products, categories, setActiveTab, initialSelectedProduct: handed, onClearInitialProduct } = props
+  const { products, categories, setActiveTab, onUnsavedChange } = props
+  const { initialSelectedProduct: handed, onClearInitialProduct } = props
   const [purchase, setPurchase] = useState({ ...blankPurchase, items: handed ? withProduct([], handed) : [] })
+  /** As the draft holds it. */
+  const [kept, keep] = useState<Purchase>(blankPurchase)
   const [step, setStep] = useState<Step>('SELECT')
   const [isAddingProduct, setAddingProduct] = useState(false)
   const suppliers = useQuery(suppliersQuery())
@@ -52,7 +57,13 @@ export default function ProductStockInTab(props: Props) {
   const confirm = useConfirm()
   const change = (fields: Partial<Purchase>) => setPurchase((before) => ({ ...before, ...fields }))
   const { items } = purchase
-  useUnsaved(!isSame(purchase, blankPurchase), stockIn.isPending || stockIn.isSuccess)
+  const isUnsaved = !isSame(purchase, blankPurchase) && !isSame(purchase, kept)
+  const isSaving = stockIn.isPending || stockIn.isSuccess
+  useUnsaved(isUnsaved, isSaving)
+  useEffect(() => {
+    onUnsavedChange(isUnsaved && !isSaving)
+    return () => onUnsavedChange(false)
+  }, [isUnsaved, isSaving, onUnsavedChange])
   const { units, goods, total } = purchaseTotals(purchase)
   const go = (next: Step) => {
     setStep(next)
@@ -72,7 +83,10 @@ export default function ProductStockInTab(props: Props) {
       confirmText: 'Muat',
     }
     if (!isSame(purchase, blankPurchase) && !(await confirm(question))) return
-    change(draft.load() ?? {})
+    const loaded = draft.load()
+    if (!loaded) return
+    setPurchase(loaded)
+    keep(loaded)
   }
 
   async function save() {
@@ -96,7 +110,7 @@ export default function ProductStockInTab(props: Props) {
         <AppButton variant="outline" onClick={() => void loadDraft()}>
           Muat Draft
         </AppButton>
-        <AppButton variant="outline" onClick={() => draft.save(purchase)}>
+        <AppButton variant="outline" onClick={() => draft.save(purchase) && keep(purchase)}>
           Simpan Draft
         </AppButton>
         <AppButton variant="outline" onClick={() => setAddingProduct(true)}>

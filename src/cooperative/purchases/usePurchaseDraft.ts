@@ -19,8 +19,9 @@ export function usePurchaseDraft() {
   /** What this form was loaded from or stored as. Any other draft is somebody else's work. */
   const own = useRef<string>(undefined)
 
+  /** Gives whether it is stored. */
   function save(purchase: Purchase) {
-    if (!purchase.items.length) return void toast.error('Pilih minimal satu barang untuk disimpan sebagai draft')
+    if (!purchase.items.length) return !toast.error('Pilih minimal satu barang untuk disimpan sebagai draft')
     const draft = JSON.stringify({
       ...purchase,
       shippingFee: purchase.shippingFee ?? 0,
@@ -29,10 +30,10 @@ export function usePurchaseDraft() {
     try {
       localStorage.setItem(KEY, draft)
     } catch {
-      return void toast.error('Draft tidak dapat disimpan di perangkat ini')
+      return !toast.error('Draft tidak dapat disimpan di perangkat ini')
     }
     own.current = draft
-    toast.success('Draft pembelian berhasil disimpan', { icon: '📋' })
+    return !!toast.success('Draft pembelian berhasil disimpan', { icon: '📋' })
   }
 
   function load(): Purchase | undefined {

@@ -254,6 +254,8 @@ test('a saved receipt deletes only its own draft, and a retyped supplier is no l
   await press('Pensil 2B')
   await choose('Supplier Terdaftar', 'CV Sinar Ilmu')
   await fillIn('Nama Supplier', 'Warung Sebelah')
+  await press('Manajemen Stok')
+  await answer('Lanjut mengisi')
   await press('Simpan Draft')
 
   await press('Manajemen Stok')
