@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -13,12 +13,16 @@ export function useChapters(first: StudioChapter) {
   const confirm = useConfirm()
   const [all, setAll] = useState([first])
   const [removed, setRemoved] = useState<string[]>([])
+  /** The documents that new chapters have become: a picture may arrive after its chapter was saved. */
+  const adopted = useRef(new Map<string, string>())
   const [selected, select] = useState<{ chapter: number; meeting?: number }>({ chapter: 0 })
   const chapter = all[selected.chapter]!
   const meetings = chapter.pertemuanList
   const selectMeeting = (meeting: number) => select({ ...selected, meeting })
   const rewrite = (change: (old: StudioChapter) => StudioChapter) =>
-    setAll((list) => list.map((one) => (one.id === chapter.id ? change(one) : one)))
+    setAll((list) =>
+      list.map((one) => ([chapter.id, adopted.current.get(chapter.id)].includes(one.id) ? change(one) : one)),
+    )
   const set = (fields: Partial<StudioChapter>) => rewrite((old) => ({ ...old, ...fields }))
 
   const loses = (what: string, hasText: boolean) =>
@@ -39,8 +43,10 @@ export function useChapters(first: StudioChapter) {
     selected,
     select,
     set,
-    adoptId: (provisional: string, id: string) =>
-      setAll((list) => list.map((one) => (one.id === provisional ? { ...one, id } : one))),
+    adoptId(provisional: string, id: string) {
+      adopted.current.set(provisional, id)
+      setAll((list) => list.map((one) => (one.id === provisional ? { ...one, id } : one)))
+    },
     changeMeeting: (change: (old: ModuleMeeting) => ModuleMeeting) =>
       rewrite((old) => ({
         ...old,
