@@ -83,13 +83,19 @@ async function namesakes({ judul, guru_id, mapel_id }: Metadata) {
   )
 }
 
-/** Saves a new module. Not every server tells which document it has made: that is the one that was not there before. */
+/**
+ * Saves a new module. Not every server tells which document it has made, and an answer may be lost: then it is the one that
+ * was not there before.
+ */
 async function saveNew(meetings: ModuleMeeting[], metadata: Metadata) {
   const before = await namesakes(metadata).catch(() => undefined)
-  const answer = await saveBahanAjarReader('new', meetings, metadata)
-  if (answer?.id || !before) return answer?.id
-  const made = (await namesakes(metadata).catch(() => [])).filter((id) => !before.includes(id))
-  return made.length === 1 ? made[0] : undefined
+  const saving = saveBahanAjarReader('new', meetings, metadata)
+  const answer = await saving.catch(() => undefined)
+  if (answer?.id) return answer.id
+  const made = before && (await namesakes(metadata).catch(() => [])).filter((id) => !before.includes(id))
+  if (made?.length === 1) return made[0]
+  await saving // a refusal is told
+  return undefined
 }
 
 const contentOf = (chapter: StudioChapter) => JSON.stringify({ ...chapter, id: '' })

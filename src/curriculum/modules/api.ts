@@ -27,7 +27,7 @@ export async function getBahanAjarReader(key: string, filter: ReaderFilter): Pro
 export const saveBahanAjarReader = async (key: string, konten_json: ModuleMeeting[], metadata: object) =>
   (
     await apiRequest<{ id?: string } | null>('post', `${path}/reader/${key}`, {
-      repeatable: true,
+      repeatable: key !== 'new', // that makes a document each time
       data: { konten_json, metadata },
     })
   ).data

@@ -149,14 +149,17 @@ test('a new chapter that is saved twice is one document', async () => {
   await gone('Bab 2: Matriks')
 })
 
-test('a second module of one name is one document, too, where the server does not tell which', async () => {
+test.each([
+  ['the server does not tell which', { isBare: true }],
+  ['its answer is lost', { isLost: true }],
+])('a second module of one name is one document, too, where %s', async (_, step) => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   const judul = 'Bab 2: Vektor'
   await saveBahanAjarReader('new', [], { judul, mapel_id: 'MTK', guru_id: 'guru-guru' })
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
   await press('Tambah Bab')
   await fillIn('Judul Bab', 'Vektor')
-  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', { isBare: true })
+  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', step)
   for (const description of ['Satu', 'Dua']) {
     await fillIn('Deskripsi', description)
     await press('Simpan Bab')
