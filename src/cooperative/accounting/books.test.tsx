@@ -1,6 +1,6 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { memberApi } from '@/cooperative/members/api'
@@ -352,4 +352,13 @@ test('whoever owes no installment is deducted their savings alone, also where th
   visit('/cooperative/accounting')
   await press('Potongan Gaji')
   expect(await screen.findByText('Jumlah potongan: Rp 185.000')).toBeTruthy()
+})
+
+test('no book value is made up where the school does not tell what was depreciated', async () => {
+  await signIn(treasurer)
+  const fridge = { id: 'k1', name: 'Kulkas', purchasePrice: 3_000_000, status: 'IN_USE' }
+  answerOnce('get', '/cooperative/assets', { body: { success: true, data: [fridge] } })
+  visit('/cooperative/assets')
+  await row('Kulkas')
+  expect([column('Harga Perolehan'), column('Nilai Buku')]).toEqual([['Rp 3.000.000'], ['-']])
 })

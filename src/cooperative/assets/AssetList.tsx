@@ -14,7 +14,15 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { ConditionBadge, StatusBadge } from './AssetBadges'
 import { AssetButtons, CoopAssetMobileDeck, NO_ASSETS, type AssetActions } from './CoopAssetMobileDeck'
-import { ASSET_CATEGORIES, ASSET_CONDITIONS, bookValue, categoryLabel, optionsOf, type CoopAsset } from './rules'
+import {
+  amountText,
+  ASSET_CATEGORIES,
+  ASSET_CONDITIONS,
+  bookValue,
+  categoryLabel,
+  optionsOf,
+  type CoopAsset,
+} from './rules'
 
 const amount = { align: 'right', className: 'whitespace-nowrap tabular-nums', sortable: true } as const
 
@@ -46,7 +54,7 @@ const columns: TableColumn<CoopAsset>[] = [
     label: 'Nilai Buku',
     ...amount,
     sortValue: bookValue,
-    render: (_: unknown, asset: CoopAsset) => formatLedgerRupiah(bookValue(asset)),
+    render: (_: unknown, asset: CoopAsset) => amountText(bookValue(asset)),
   },
   {
     key: 'condition',

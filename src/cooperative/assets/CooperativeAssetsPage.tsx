@@ -1,6 +1,5 @@
 import { lazy, useState } from 'react'
 
-import { formatLedgerRupiah } from '@/cooperative/rules'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { useRowAction } from '@/ui/dialog/useRowAction'
@@ -11,7 +10,7 @@ import { PageFigures } from '@/ui/frame/PageParts'
 import { AssetList } from './AssetList'
 import { DepreciationRun } from './DepreciationRun'
 import { assetQueries } from './queries'
-import { bookValue, type CoopAsset } from './rules'
+import { amountText, bookValue, type CoopAsset } from './rules'
 import { useDeleteAsset } from './writes'
 
 const AssetDetailModal = lazy(() => import('./AssetDetailModal'))
@@ -32,7 +31,7 @@ export default function CooperativeAssetsPage({ hideLayout = false }: { hideLayo
 
   const held = assets.data?.filter(({ status }) => status !== 'WRITTEN_OFF')
   const total = (amount: (asset: CoopAsset) => number) =>
-    held ? formatLedgerRupiah(held.reduce((sum, asset) => sum + amount(asset), 0)) : '-'
+    amountText(held?.reduce((sum, asset) => sum + amount(asset), 0) ?? NaN)
   const register = (
     <div className="grid grid-cols-1 gap-3">
       <PageFigures

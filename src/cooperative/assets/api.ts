@@ -22,7 +22,7 @@ export const blankAsset: Omit<CoopAsset, 'id'> = {
   notes: '',
   fundingSource: 'CASH',
   postToLedger: false,
-  accumulatedDepreciation: 0,
+  accumulatedDepreciation: NaN, // not every school tells it
 }
 
 export const coopAssetApi = {

@@ -1,3 +1,5 @@
+import { formatLedgerRupiah } from '@/cooperative/rules'
+
 export const ASSET_CATEGORIES = {
   EQUIPMENT: { short: 'Peralatan Kasir', long: 'Peralatan Kasir / Elektronik' },
   DISPLAY_FURNITURE: { short: 'Rak / Etalase', long: 'Rak Gondola / Etalase' },
@@ -53,6 +55,9 @@ export const categoryLabel = (category: CoopAssetCategory) => ASSET_CATEGORIES[c
 
 export const bookValue = (asset: CoopAsset) =>
   asset.status === 'WRITTEN_OFF' ? 0 : asset.purchasePrice - asset.accumulatedDepreciation
+
+/** An amount that nobody has told is none. */
+export const amountText = (amount: number) => (Number.isNaN(amount) ? '-' : formatLedgerRupiah(amount))
 
 export const optionsOf = <Code extends string, Entry>(table: Record<Code, Entry>, label: (entry: Entry) => string) =>
   (Object.keys(table) as Code[]).map((value) => ({ value, label: label(table[value]) }))
