@@ -6,6 +6,7 @@ import { cache } from '@/core/cache'
 import { chosen } from '@/core/records'
 import { dashboardApi } from '@/dashboards/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
+import { siswaQueries } from '@/students/queries'
 
 import type { KaprogStats } from './rules'
 
@@ -47,7 +48,12 @@ async function getViolationsOf(jurusanId: string | undefined, period: Period) {
     cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ ...period, kelas_id }), staleTime: 0 })
   if (years.find(({ id }) => id === period.tahun_pelajaran_id)?.is_active === false) {
     const names = new Set(own.map(({ nama_kelas }) => nama_kelas))
-    return (await read()).filter(({ Siswa }) => names.has(Siswa?.Kelas?.nama_kelas ?? ''))
+    const pupils = await cache.fetchQuery(siswaQueries.whole({ jurusan_id: jurusanId, ...period }))
+    const ids = new Set(pupils.map(({ id }) => id))
+    // Many servers tell today's class with a record of then: who has left would have none.
+    return (await read()).filter(({ siswa_id, Siswa }) =>
+      ids.size ? ids.has(siswa_id) : names.has(Siswa?.Kelas?.nama_kelas ?? ''),
+    )
   }
   const lists = await Promise.all(own.map(({ id }) => read(id)))
   return lists.flat().sort((a, b) => b.tanggal.localeCompare(a.tanggal))
