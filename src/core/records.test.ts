@@ -2,7 +2,7 @@ import { answerOnce, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { chosen, fill, getRecord } from './records'
-import { withRecordOrNone } from './request'
+import { apiRequest, withRecordOrNone } from './request'
 import { tenantApi } from './tenant'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
@@ -47,7 +47,10 @@ test('a record counts also without an envelope, but not what only says how it we
   await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
 })
 
-test('a record that need not exist may be null, but not hollow', () => {
+test('a record that need not exist may be null or left out, but not hollow', async () => {
+  await signIn()
+  answerOnce('get', '/laporan', { body: { success: true } })
+  expect(withRecordOrNone(await apiRequest('get', '/laporan')).data).toBeNull()
   expect(withRecordOrNone({ success: true, data: null }).data).toBeNull()
   expect(() => withRecordOrNone({ success: true, data: {} })).toThrow('tidak berisi data')
 })
