@@ -13,6 +13,7 @@ import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { isAtSchool } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -122,7 +123,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
                   onSelect={({ id, nama_siswa: name, nisn, status, Kelas }) => {
                     if (['LULUS', 'MENINGGAL'].includes(status))
                       return void toast.error(`${name} tidak dapat diterima kembali. Periksa status siswa ini.`)
-                    const presentClass = (status === 'AKTIF' && Kelas?.nama_kelas) || ''
+                    const presentClass = (isAtSchool({ status }) && Kelas?.nama_kelas) || ''
                     setTyped({ ...typed, siswaId: id, presentClass, name, nisn })
                   }}
                 />
