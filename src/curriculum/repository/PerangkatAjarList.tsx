@@ -229,7 +229,10 @@ const DocumentCard = ({ item, isOwn }: { item: PerangkatAjar; isOwn: boolean }) 
   <UnfoldingCard
     title={item.judul ?? ''}
     badge={item.status !== 'APPROVED' && <StatusBadge isOwn status={item.status} />}
-    line={[item.Mapel?.nama_mapel, !isOwn && item.Guru?.nama_guru].filter(Boolean).join(' • ')}
+    // Copied from last year, a document stands here twice.
+    line={[item.Mapel?.nama_mapel, !isOwn && item.Guru?.nama_guru, item.TahunPelajaran?.tahun]
+      .filter(Boolean)
+      .join(' • ')}
   >
     <div className="flex flex-wrap gap-1">
       <KindBadge jenis={item.jenis} />
