@@ -24,7 +24,7 @@ export const MonthlyTrendChart = ({ monthlyTrend, maxCases, isLoadingAnalytics }
       monthlyTrend.map(({ nama_bulan = '', total_kasus, total_poin }, place) => (
         <div
           key={place}
-          className="flex min-w-0 flex-1 flex-col gap-1 text-center text-2xs text-muted"
+          className="flex max-w-20 min-w-0 flex-1 flex-col gap-1 text-center text-2xs text-muted"
           title={`${total_kasus} Kasus (${total_poin} Poin)`}
         >
           <span className="tabular-nums">{total_kasus}</span>
