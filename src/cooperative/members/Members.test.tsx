@@ -100,6 +100,7 @@ test('somebody who leaves is paid out, and closing the profile keeps the rest of
 
 test('at the till the new member becomes the buyer, not another whom their number finds', async () => {
   await signIn(TREASURER)
+  expect(await memberApi.firstCandidates({ type: 'STUDENT', search: 'a' })).toHaveLength(15)
   const onRegistered = vi.fn<() => void>()
   showDialog(<QuickRegisterModal onClose={() => {}} onRegistered={onRegistered} />)
   await press('Guru / Staf')

@@ -150,7 +150,7 @@ type CandidatesProps = { type: Kind; search: string; onChoose: (candidate: NonMe
 
 function Candidates({ type, search, onChoose }: CandidatesProps) {
   const settled = useDebounce(search, 300)
-  const found = useQuery(memberQueries.candidates({ type, search: settled, limit: 15 }))
+  const found = useQuery(memberQueries.firstCandidates({ type, search: settled }))
   if (found.isError) return <FailedRead query={found} name="Calon anggota" />
   const isSearching = settled !== search || !found.data
   if (isSearching || !found.data.length) {

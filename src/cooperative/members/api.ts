@@ -2,7 +2,7 @@ import { getOwnMembership } from '@/cooperative/api'
 import { cleanAccount, savingsApi } from '@/cooperative/savings/api'
 import { amountOf, memberIdOf } from '@/cooperative/savings/rules'
 import { groupBy } from '@/core/groups'
-import { getList } from '@/core/lists'
+import { getList, getPage } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest, orNone } from '@/core/request'
 
@@ -38,7 +38,7 @@ export const cleanMember = (raw: RawMember): CoopMember => ({
   sukarelaBalance: amountOf(raw.sukarelaBalance),
 })
 
-export type CandidateFilter = { type: 'STUDENT' | 'TEACHER'; search?: string; kelasId?: string; limit?: number }
+export type CandidateFilter = { type: 'STUDENT' | 'TEACHER'; search?: string; kelasId?: string }
 
 /** Without a PIN the server gives the default one. */
 export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personType?: PersonType; personId?: string }
@@ -60,6 +60,9 @@ export const memberApi = {
   /** Active members by name or number, each with the voluntary balance. */
   search: (search: string) => getList('/cooperative/toko/members', { params: { search }, clean: cleanMember }),
   candidates: (params: CandidateFilter) => getList<NonMemberCandidate>(`${path}/candidates`, { params }),
+  /** Enough to choose from while somebody types a name. */
+  firstCandidates: async (params: CandidateFilter) =>
+    (await getPage<NonMemberCandidate>(`${path}/candidates`, { params: { ...params, limit: 15 } })).rows,
   defaults: () => getRecord<MemberDefaults>(`${path}/defaults`),
   nextNumber: async () => (await getRecord<{ memberNo: string }>(`${path}/next-number`)).memberNo,
 

@@ -21,6 +21,12 @@ export const memberQueries = {
       queryFn: () => memberApi.candidates(filter),
       meta: { shows: ['siswa', 'guru'] },
     }),
+  firstCandidates: (filter: CandidateFilter) =>
+    queryOptions({
+      queryKey: ['coop-members', 'first-candidates', filter],
+      queryFn: () => memberApi.firstCandidates(filter),
+      meta: { shows: ['siswa', 'guru'] },
+    }),
   defaults: () => queryOptions({ queryKey: ['coop-settings', 'member-defaults'], queryFn: memberApi.defaults }),
   // A colleague may have given the last one away.
   nextNumber: () =>
