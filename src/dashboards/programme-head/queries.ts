@@ -4,6 +4,7 @@ import { kelasQueries } from '@/academic/classes/queries'
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { chosen } from '@/core/records'
+import { orNone } from '@/core/request'
 import { dashboardApi } from '@/dashboards/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import { siswaQueries } from '@/students/queries'
@@ -48,7 +49,7 @@ async function getViolationsOf(jurusanId: string | undefined, period: Period) {
     cache.fetchQuery({ ...kesiswaanQueries.pelanggaran.whole({ ...period, kelas_id }), staleTime: 0 })
   if (years.find(({ id }) => id === period.tahun_pelajaran_id)?.is_active === false) {
     const names = new Set(own.map(({ nama_kelas }) => nama_kelas))
-    const pupils = await cache.fetchQuery(siswaQueries.whole({ jurusan_id: jurusanId, ...period }))
+    const pupils = await cache.fetchQuery(siswaQueries.whole({ jurusan_id: jurusanId, ...period })).catch(orNone)
     const ids = new Set(pupils.map(({ id }) => id))
     // Many servers tell today's class with a record of then: who has left would have none.
     return (await read()).filter(({ siswa_id, Siswa }) =>
