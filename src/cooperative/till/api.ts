@@ -15,6 +15,9 @@ export type Checkout = {
 
 /** What the server does not repeat of the sale is as the till knows it: money has changed hands, and a receipt is due. */
 export const checkout = async ({ known, ...data }: Checkout & { known?: Omit<RawSale, 'id'> }) => {
-  const { data: sale } = await postMoney<Partial<RawSale> | null>(`${STORE}/checkout`, data)
-  return cleanSale({ id: '', date: new Date().toISOString(), ...known, ...present(sale) })
+  const { data: answer } = await postMoney<Partial<RawSale> | null>(`${STORE}/checkout`, data)
+  const sale = { id: '', date: new Date().toISOString(), ...known, ...present(answer) }
+  const productOf = (id?: string) => known?.items?.find(({ productId }) => productId === id)?.product
+  const items = sale.items?.map((item) => ({ ...item, product: item.product ?? productOf(item.productId) }))
+  return cleanSale({ ...sale, items })
 }

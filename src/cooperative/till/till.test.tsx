@@ -93,7 +93,8 @@ test('a sale that the answer does not repeat is paid all the same, and its recei
   await openApp('/cooperative/pos', manager)
   await fillIn('Cari Produk', 'srg-001{Enter}')
   await press(/^Bayar Sekarang/)
-  const body = { success: true, message: 'Transaksi tersimpan', changeAmount: null, items: null }
+  const items = [{ productId: 'srg-001', quantity: 1, price: '15000' }]
+  const body = { success: true, message: 'Transaksi tersimpan', changeAmount: null, items }
   answerOnce('post', '/cooperative/toko/checkout', { body })
   await fillIn('Tunai Diterima', '100000{Enter}')
   await screen.findByText('Transaksi berhasil')

@@ -102,7 +102,12 @@ export function usePosState(products?: CoopProduct[]) {
         paymentMethod,
         ...(paymentMethod === 'CASH' ? { cashAmount: cashReceived ?? 0 } : { pin }),
         known: {
-          items: cart.map((product) => ({ product, quantity: product.qty, price: product.price })),
+          items: cart.map((product) => ({
+            productId: product.id,
+            product,
+            quantity: product.qty,
+            price: product.price,
+          })),
           discount: totalAmount - discountedTotal,
           voucherCode: appliedVoucher?.code,
           total: discountedTotal,
