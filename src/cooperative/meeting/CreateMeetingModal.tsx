@@ -52,8 +52,8 @@ export default function CreateMeetingModal({ onClose, onCreated }: Props) {
     } as z.input<typeof schema>,
     save: (values) =>
       create.mutate(values, {
-        onSuccess: ({ id }) => {
-          onCreated(id)
+        onSuccess: (id) => {
+          if (id) onCreated(id)
           onClose()
         },
       }),

@@ -64,7 +64,8 @@ export const ratApi = {
       detail.minutes === undefined ? await getList<RatMinute>(at(id, 'minutes'), quietly).catch(orNone) : detail.minutes
     return cleanDetail({ ...detail, minutes })
   },
-  create: async (data: NewMeeting) => (await apiRequest<RatMeeting>('post', root, { data })).data,
+  /** Its id, where the school repeats what it has added. */
+  create: async (data: NewMeeting) => (await apiRequest<RatMeeting | null>('post', root, { data })).data?.id,
   setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
   saveRules: (id: string, description: string) => apiRequest('put', at(id, 'rules'), { data: { description } }),
   quorum: (id: string) => read<RatQuorumStats>(id, 'quorum'),
