@@ -59,10 +59,13 @@ test('a period without lessons has no progress of grades', async () => {
   expect(await screen.findByText(/^Tidak Ditemukan Jadwal KBM/)).toBeDefined()
 })
 
-test('a document written as a text opens as one, also where only the list tells of the text', async () => {
+test.each([
+  ['only the list tells of the text', { source: 'NONE', konten: [] }],
+  ['a ready-made module is offered for it', { source: 'PRESET', konten: [{ topik: 'Siap pakai' }] }],
+])('a document written as a text opens as one, also where %s', async (_, content) => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', {
-    body: { success: true, data: { konten: [], source: 'NONE', perangkat: { judul: 'RPP Trigonometri' } } },
+    body: { success: true, data: { ...content, perangkat: { judul: 'RPP Trigonometri' } } },
   })
   await rowAction('RPP Trigonometri', 'Susun')
   expect(await screen.findByText('Editor Naskah Perangkat Ajar')).toBeDefined()

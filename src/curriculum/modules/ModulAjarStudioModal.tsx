@@ -24,7 +24,7 @@ import { firstChapter, savedMeetings, savedTitle, storedChapter, type StudioChap
 import { ChapterTree } from './ChapterTree'
 import { MeetingForm } from './MeetingForm'
 import { moduleQueries } from './queries'
-import type { ModuleMeeting, ReaderContent } from './rules'
+import { ownMeetings, type ModuleMeeting, type ReaderContent } from './rules'
 import { SlideDeck } from './SlideDeck'
 import { useChapters } from './useChapters'
 
@@ -52,9 +52,8 @@ function Loader(props: Props) {
   const { perangkatId, mapelNama, fase, tingkat } = props
   const stored = useQuery(moduleQueries.studio(perangkatId || 'new', { mapel_nama: mapelNama, fase, tingkat }))
   if (stored.data) {
-    const { perangkat, konten } = stored.data
-    const written = [perangkat, props.perangkat].find((one) => one?.html_content)
-    if (perangkatId && written && !konten.length) {
+    const written = [stored.data.perangkat, props.perangkat].find((one) => one?.html_content)
+    if (perangkatId && written && !ownMeetings(stored.data).length) {
       return (
         <OnDemand>
           <PerangkatAjarWordEditorModal

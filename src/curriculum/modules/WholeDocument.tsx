@@ -6,13 +6,12 @@ import { Reading } from '@/ui/feedback/Feedback'
 import DocumentView from './DocumentView'
 import { MeetingText } from './MeetingText'
 import { moduleQueries } from './queries'
+import { ownMeetings } from './rules'
 
 /** The meetings are no part of a document's record: a module from the studio has neither file nor text. */
 export default function WholeDocument({ perangkat }: { perangkat: PerangkatAjar }) {
   const stored = useQuery(moduleQueries.studio(perangkat.id, {}))
-  // A server may offer a ready-made module for a document that has no meetings of its own: nobody handed that in.
-  const { konten = [], source = 'CUSTOM' } = stored.data ?? {}
-  const meetings = source === 'CUSTOM' ? konten : []
+  const meetings = stored.data ? ownMeetings(stored.data) : []
   const hasOwnContent = !!(perangkat.file_url || perangkat.html_content)
   return (
     <div className="min-w-0 space-y-3">

@@ -34,6 +34,9 @@ export type ReaderContent = {
   perangkat?: Partial<PerangkatAjar> | null
 }
 
+/** A server may offer a ready-made module for a document that has no meetings of its own: nobody has written that. */
+export const ownMeetings = ({ konten, source = 'CUSTOM' }: ReaderContent) => (source === 'CUSTOM' ? konten : [])
+
 export const createBlankMeeting = (n: number): ModuleMeeting => ({
   nomor_pertemuan: n,
   alokasi_jp: 2,
