@@ -1,6 +1,8 @@
+import { cache } from '@/core/cache'
 import { allPages, getPage } from '@/core/lists'
 import { chosen, pageOf, type Raw } from '@/core/records'
 import { apiRequest, withRecordOrNone, type List } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 import { cleanSiswa, isPromoted, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
 const path = '/academic/siswa'
@@ -8,15 +10,25 @@ const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 
 type ReadPage = (filter: SiswaFilter) => Promise<List<Siswa>>
 
-/** Between two school years some servers call nobody active: those who have been promoted are at school all the same. */
+/** Class after class is promoted, and newcomers are active from their first day: some wait while others do not. */
+const awaitYear = (read: ReadPage) =>
+  /-0[5-8]-/.test(getTenantToday()) &&
+  cache.fetchQuery({
+    queryKey: ['siswa', 'promoted'],
+    queryFn: async () => (await read({ status: 'NAIK', limit: 1 })).rows.some(isPromoted),
+    meta: { shows: ['semester'] },
+    staleTime: 60_000,
+  })
+
+/** Between two school years some servers do not call the promoted active: they are at school all the same. */
 export const withPromoted =
   (read: ReadPage): ReadPage =>
   async (filter) => {
     const found = await read(filter)
-    if (filter.status !== 'AKTIF' || found.rows.length || found.total) return found
-    const { status: _, page = 1, limit = 10, ...others } = filter
-    const promoted = (await allPages((paging) => read({ ...others, ...paging }), 1000)).filter(isPromoted)
-    return promoted.length ? pageOf<Siswa>({ page, limit })(promoted) : found
+    if (filter.status !== 'AKTIF' || (found.total && !(await awaitYear(read)))) return found
+    const { status, page = 1, limit = 10, ...others } = filter
+    const all = await allPages((paging) => read({ ...others, ...paging }), 1000)
+    return pageOf<Siswa>({ page, limit })(all.filter((siswa) => siswa.status === status || isPromoted(siswa)))
   }
 
 const readPage = withPromoted(({ page = 1, limit = 10, ...filters }) =>

@@ -260,11 +260,13 @@ test('a link that the gateway could not send is offered to be sent by hand', asy
   expect(open.mock.calls[0]?.[0]).toBe('https://wa.me/628123456?text=Halo%20Bu')
 })
 
-test('between two years the register lists those who have been promoted', async () => {
+test('between two years the register lists those who have been promoted, and newcomers', async () => {
   const records = openNewSchool().store.of('cakrawala')
-  for (const one of records.find('academic/siswa', { status: 'AKTIF' }))
-    records.put('academic/siswa', { ...one, status: 'NAIK' })
+  const pupils = records.find('academic/siswa', { status: 'AKTIF' })
+  for (const one of pupils.slice(1)) records.put('academic/siswa', { ...one, status: 'NAIK' })
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-06-28T08:00+07:00') })
   await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
   visit(path)
   expect(await screen.findAllByText(/^X AKL 1/)).toBeTruthy()
+  expect(await siswaApi.getAll({ status: 'AKTIF' })).toHaveLength(pupils.length)
 })
