@@ -4,9 +4,10 @@ import toast from 'react-hot-toast'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ungrouped } from '@/ui/controls/typedNumbers'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 
 import { playOpnameTone } from './playOpnameTone'
-import { productMatcher, type CoopProduct } from './rules'
+import { productMatcher, productWithCode, SHORTEST_BARCODE, type CoopProduct } from './rules'
 import { useCountProduct } from './writes'
 
 /** Scan or look for a product, type what lies on the shelf, and on to the next. */
@@ -29,6 +30,20 @@ export function CountEntry({ countId, products }: { countId: string; products: C
     playOpnameTone('error')
     toast.error(message)
   }
+
+  /** A second scan of the same article, or the next one's, is no count. */
+  const hearScanner = useScansWithin(
+    () => typed,
+    (code, before) => {
+      const scanned = productWithCode(products, code)
+      if (!scanned && code.length < SHORTEST_BARCODE) return false
+      setTyped(before)
+      if (before) refuse('Catat hitungan ini dahulu')
+      else if (scanned?.useStock) choose(scanned)
+      else refuse('Barang tidak ditemukan')
+      return true
+    },
+  )
 
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -78,6 +93,7 @@ export function CountEntry({ countId, products }: { countId: string; products: C
         type="number"
         min={0}
         value={typed}
+        onKeyDown={hearScanner}
         onChange={({ target }) => setTyped(ungrouped(target.value))}
       />
       <AppButton type="submit" variant="outline" isLoading={save.isPending}>

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { watchLedger } from '@/cooperative/accounting/fixtures'
 import { supplierApi } from '@/cooperative/purchases/api'
@@ -55,6 +55,21 @@ test('what a server adds without repeating it is added all the same', async () =
   const [product] = await productApi.list()
   expect(await productApi.create(product!)).toMatchObject({ id: '' })
   expect(await supplierApi.create(EMPTY_SUPPLIER_FORM)).toMatchObject({ id: '' })
+})
+
+test('a code scanned twice is not taken for the count', async () => {
+  await openApp('/cooperative/products', CHAIR)
+  await press('Stock Opname')
+  await press('Lanjutkan Opname')
+  let now = 0
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner
+  await fillIn('Barang yang Dihitung', 'SRG-001{Enter}')
+  now += 250
+  await user.keyboard('89912345{Enter}')
+  await screen.findByText('Barang tidak ditemukan')
+  await fillIn('Hitungan Fisik', '57{Enter}')
+  await row('SRG-001')
+  expect(requests('put').map(({ body }) => body)).toEqual([{ productId: 'srg-001', physicalStock: 57 }])
 })
 
 test('a product that a server has sold on below 0 can still be changed', async () => {

@@ -33,6 +33,13 @@ export function productMatcher(search: string, category?: string | null) {
     (!only || categoryKey(product.category) === only) && mentions(search, product.name, product.code)
 }
 
+/** What a scanner has read, or a cashier typed whole. */
+export const productWithCode = (products: CoopProduct[] | undefined, code: string) =>
+  products?.find((product) => product.code.toLowerCase() === code.trim().toLowerCase())
+
+/** Shorter ones are taken for a PIN or a number, unless a product has them. */
+export const SHORTEST_BARCODE = 8
+
 type Stocked = Pick<CoopProduct, 'stock' | 'useStock'>
 
 export const unitsForSale = ({ stock, useStock }: Stocked) => (useStock ? stock : Infinity)

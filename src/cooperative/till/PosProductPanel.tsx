@@ -5,7 +5,13 @@ import { memo, useMemo, useRef, useState } from 'react'
 
 import { ProductPicture } from '@/cooperative/products/ProductPicture'
 import { productQueries } from '@/cooperative/products/queries'
-import { categoryKey, productMatcher, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
+import {
+  categoryKey,
+  productMatcher,
+  productWithCode,
+  unitsForSale,
+  type CoopProduct,
+} from '@/cooperative/products/rules'
 import { formatRupiah } from '@/core/format'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Chip } from '@/ui/controls/Chip'
@@ -16,7 +22,6 @@ import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
 
 import { KeyHint, SEARCH, useTillKey } from './keys'
-import { productWithCode } from './rules'
 
 type Adding = { /** Given to cashiers only. */ addToCart?: (product: CoopProduct) => void }
 

@@ -13,7 +13,3 @@ export function withQuantity(cart: PosCartItem[], product: CoopProduct, qty: num
     ? cart.map((one) => (one.id === product.id ? line : one))
     : [...cart, line]
 }
-
-/** What a scanner has read, or a cashier typed whole. */
-export const productWithCode = (products: CoopProduct[] | undefined, code: string) =>
-  products?.find((product) => product.code.toLowerCase() === code.trim().toLowerCase())

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { isPin, officerName, type CoopMember } from '@/cooperative/members/rules'
-import { unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
+import { productWithCode, SHORTEST_BARCODE, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
 import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { isRefusal } from '@/core/client'
@@ -12,14 +12,11 @@ import { errorText } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 
 import { backToSearch } from './keys'
-import { cartTotal, productWithCode, withQuantity } from './rules'
+import { cartTotal, withQuantity } from './rules'
 import { changeBasket, emptyBasket, holdBasket, useTill } from './state'
 import { useCheckout } from './writes'
 
 type Payment = { paymentMethod: PaymentMethod; cashReceived: number | null; pin: string }
-
-/** Shorter ones are taken for a PIN or an amount, unless a product has them. */
-const SHORTEST_BARCODE = 8
 
 type TillDialog = 'payment' | 'held' | 'register' | 'teller'
 
