@@ -362,3 +362,19 @@ test('no book value is made up where the school does not tell what was depreciat
   await row('Kulkas')
   expect([column('Harga Perolehan'), column('Nilai Buku')]).toEqual([['Rp 3.000.000'], ['-']])
 })
+
+test('rules that were saved follow the next officer, whose change the next save keeps', async () => {
+  await openApp('/cooperative/settings', chairman)
+  const change = async (social: string, board: string) => {
+    await fillIn('Dana Sosial (%)', social)
+    await fillIn('Dana Pengurus (%)', board)
+    await press('Simpan Aturan')
+  }
+  await press('Aturan SHU')
+  await change('6', '4')
+  await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
+  await shuApi.saveConfig({ ...(await shuApi.getConfig()), porsiCadangan: 25, porsiPembangunan: 5 })
+  await dataChanged('coop-shu')
+  await change('5', '5')
+  await waitFor(() => expect(sent('put', 'shu/config')[2]).toMatchObject({ porsiCadangan: '25', porsiSosial: '5' }))
+})

@@ -18,7 +18,10 @@ export type RulesPlace = keyof typeof refusals
 export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, save: (config: TypedShuConfig) => void) {
   const [typed, setConfig] = useState<TypedShuConfig>()
   const config = typed ?? sharesAsText(stored)
-  useUnsaved(!!typed && !isSame(typed, sharesAsText(stored)))
+  const isSaved = !!typed && isSame(typed, sharesAsText(stored))
+  // From then on it follows the others again: the next save must not put back what they have changed.
+  if (isSaved) setConfig(undefined)
+  useUnsaved(!!typed && !isSaved)
   const sumConfig = sumOfShares(config)
   function handleConfigSubmit(event: FormEvent) {
     event.preventDefault()
