@@ -7,9 +7,10 @@ import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Badge } from '@/ui/feedback/Badge'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 
 import { Buyer } from './Buyer'
-import { KeyHint, useTillKey } from './keys'
+import { backToSearch, KeyHint, useTillKey } from './keys'
 import type { PosCartItem } from './rules'
 import { updateQty, type Till } from './usePosState'
 
@@ -20,7 +21,7 @@ export function CartPanel({ till }: { till: Till }) {
     <section aria-label="Keranjang" className="flex min-w-0 flex-1 flex-col divide-y">
       <Buyer member={till.selectedMember} onRegister={() => till.open('register')} />
       <div className="min-h-0 grow overflow-y-auto">
-        <CartLines cart={till.cart} />
+        <CartLines till={till} />
       </div>
       <div className="grid gap-2 p-3">
         <p className="flex items-baseline justify-between">
@@ -46,7 +47,7 @@ export const HoldButtons = ({ till }: { till: Till }) => (
   </div>
 )
 
-export function CartLines({ cart }: { cart: PosCartItem[] }) {
+export function CartLines({ till: { cart, takeScanned } }: { till: Till }) {
   if (!cart.length) return <p className="p-6 text-center text-muted">Keranjang masih kosong.</p>
   return (
     <ol className="divide-y">
@@ -70,7 +71,7 @@ export function CartLines({ cart }: { cart: PosCartItem[] }) {
               label={`Kurangi ${line.name}`}
               onClick={() => updateQty(line, line.qty - 1)}
             />
-            <Quantity line={line} />
+            <Quantity line={line} takeScanned={takeScanned} />
             <IconButton small icon={Plus} label={`Tambah ${line.name}`} onClick={() => updateQty(line, line.qty + 1)} />
             <IconButton small icon={Trash2} label="Hapus Item" onClick={() => updateQty(line, 0)} />
           </div>
@@ -81,8 +82,16 @@ export function CartLines({ cart }: { cart: PosCartItem[] }) {
 }
 
 /** Emptying it on the way to another number leaves the line in the cart. */
-function Quantity({ line }: { line: PosCartItem }) {
+function Quantity({ line, takeScanned }: { line: PosCartItem } & Pick<Till, 'takeScanned'>) {
   const [isEmptied, setEmptied] = useState(false)
+  const hearScanner = useScansWithin(
+    () => line.qty,
+    (code, qty) => {
+      const isTaken = takeScanned(code, () => updateQty(line, qty))
+      if (isTaken) backToSearch()
+      return isTaken
+    },
+  )
   return (
     <AppInput
       aria-label={`Jumlah ${line.name}`}
@@ -95,6 +104,7 @@ function Quantity({ line }: { line: PosCartItem }) {
         setEmptied(!qty)
         if (qty) updateQty(line, qty)
       }}
+      onKeyDown={hearScanner}
       onBlur={() => setEmptied(false)}
     />
   )

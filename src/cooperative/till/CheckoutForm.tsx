@@ -30,7 +30,10 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
     { id: 'CASH', label: 'Tunai' },
     { id: 'SAVING', label: 'Tabungan' },
   ] as const
-  const hearScanner = useScansWithin(() => ({ cashReceived, pin }), till.takeScanned)
+  const hearScanner = useScansWithin(
+    () => ({ cashReceived, pin }),
+    (code, before) => till.takeScanned(code, () => changePayment(before)),
+  )
   function submit(event: FormEvent) {
     event.preventDefault()
     void till.submitCheckout()

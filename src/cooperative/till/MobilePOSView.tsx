@@ -59,7 +59,7 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
         <Card>
           <div className="divide-y">
             <Buyer member={till.selectedMember} onRegister={() => till.open('register')} />
-            <CartLines cart={till.cart} />
+            <CartLines till={till} />
             <div className="grid gap-4 p-3">
               <HoldButtons till={till} />
               {units > 0 && <CheckoutForm till={till} submitText="Bayar Sekarang" />}

@@ -213,18 +213,23 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await screen.findByText('0 Struk')
 })
 
-test('a code scanned during the payment is an article and not the cash', async () => {
+test('a code scanned into a quantity or during the payment is an article, and neither number nor cash', async () => {
   await openApp('/cooperative/pos', manager)
   await press('Topi Sekolah')
-  await press('Bayar Sekarang')
   let now = 0
   vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner, on any machine
+  await fillIn('Jumlah Topi Sekolah', '2')
+  now += 250
+  await user.keyboard('atk-003{Enter}')
+  const bought = () => useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)
+  expect(bought()).toEqual(['srg-002 2', 'atk-003 1'])
+  await press(/^Bayar Sekarang/)
   await fillIn('Tunai Diterima', '1.000')
   now += 250 // the cashier reaches for the scanner
   for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)
   await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
   expect(valueAt('Tunai Diterima')).toBe('1.000')
-  expect(useTill.getState().basket.cart).toContainEqual(expect.objectContaining({ id: 'srg-001' }))
+  expect(bought()).toContain('srg-001 1')
   expect(sent('POST', 'toko/checkout')).toEqual([])
 })
 

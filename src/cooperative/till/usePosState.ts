@@ -144,12 +144,11 @@ export function usePosState(products?: CoopProduct[]) {
       setProblem(undefined)
     },
     resetPayment,
-    /** An article is scanned while somebody pays: it joins the cart, and what its code has typed is taken back. */
-    takeScanned: (code: string, before: Partial<Payment>) => {
+    /** An article is scanned into some field: it joins the cart, and what its code has typed is taken back. */
+    takeScanned: (code: string, takeBack: () => void) => {
       const product = productWithCode(products, code)
       if (!product && code.length < SHORTEST_BARCODE) return false
-      setPayment({ ...payment, ...before })
-      setProblem(undefined)
+      takeBack()
       if (product) addToCart(product)
       else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
       return true
