@@ -30,11 +30,11 @@ const managed = '/tenants/demo-profiles'
 
 export const demoApi = {
   async getDemoProfiles(tenantId?: string) {
-    const answer = await apiRequest<DemoProfile[] | undefined>('get', '/auth/demo-profiles', {
+    const answer = await apiRequest<DemoProfile[] | null>('get', '/auth/demo-profiles', {
       params: { tenant_id: tenantId },
     })
-    const { is_demo_enabled = true, data = [] } = answer as typeof answer & { is_demo_enabled?: boolean }
-    return { is_demo_enabled, profiles: data }
+    const { is_demo_enabled = true, data } = answer as typeof answer & { is_demo_enabled?: boolean }
+    return { is_demo_enabled, profiles: data ?? [] }
   },
   demoLogin: (profileId: string, tenantId: string) =>
     apiRequest<(Tokens & { user: SessionUser }) | undefined>('post', '/auth/demo-login', {
