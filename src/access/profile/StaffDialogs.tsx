@@ -87,7 +87,7 @@ const Month = ({ month: { HADIR, TERLAMBAT, IZIN, SAKIT, JAM_MASUK } }: { month:
 )
 
 function Load({ load }: { load: BebanGuru }) {
-  const { current_jp = 0, positions = [], total_calculated_jp = current_jp } = load
+  const { current_jp = '-', positions = [], total_calculated_jp = current_jp } = load
   return (
     <Lines
       lines={[

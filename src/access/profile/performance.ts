@@ -37,7 +37,7 @@ export const ownLoad = (loads: BebanGuru[], guruId: string, name: string) =>
   loads.find(({ id }) => id === guruId) ?? loads.find(({ nama_guru }) => same(nama_guru, name))
 
 export const loadFigures = (load: BebanGuru | undefined) => ({
-  currentJp: load && (load.total_calculated_jp ?? load.current_jp ?? 0),
+  currentJp: load?.total_calculated_jp ?? load?.current_jp,
   targetJp: MINIMUM_JP,
 })
 

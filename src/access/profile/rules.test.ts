@@ -144,6 +144,7 @@ test('figures come from the school, or stay unknown', () => {
   expect(loadFigures(ownLoad(loads, '7', 'Budi Santoso')).currentJp).toBe(2)
   expect(loadFigures(ownLoad(loads, '1', 'Budi Santoso')).currentJp).toBe(24)
   expect(loadFigures(ownLoad(loads, '1', 'Ani')).currentJp).toBeUndefined()
+  expect(loadFigures({ id: '1', nama_guru: 'Ani' }).currentJp).toBeUndefined()
 })
 
 test.each([
