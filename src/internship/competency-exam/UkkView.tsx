@@ -7,7 +7,6 @@ import { formatDecimal } from '@/core/format'
 import { getTenantToday } from '@/core/time'
 import { useGraduatingGrade } from '@/students/promotion/queries'
 import { siswaQueries } from '@/students/queries'
-import type { Siswa } from '@/students/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { useListFilter } from '@/ui/data/useListFilter'
@@ -21,10 +20,10 @@ import {
   isExaminee,
   minutesOf,
   newMinutes,
+  participantOf,
   rosterOf,
   wholeRoster,
   type Exam,
-  type Participant,
   type UkkMinutes,
   type UkkSession,
 } from './rules'
@@ -72,10 +71,6 @@ export default function UkkView({ jurusanId, jurusanNama, tahunAjaran, readOnly,
       {...scope}
     />
   )
-}
-
-const participantOf = ({ id, nis, nama_siswa, Kelas }: Siswa): Participant => {
-  return { id, nis, nama_siswa, kelas: Kelas?.nama_kelas }
 }
 
 const sections = [

@@ -3,14 +3,26 @@ import { mentionsAsTyped } from '@/core/search'
 import { sitsInClass } from '@/students/rules'
 
 import { isPassed } from './editions'
-import { studentsOf, type UkkSession } from './sessions'
+import { studentsOf, type Participant, type UkkSession } from './sessions'
 
 type Text = string | null | undefined
 
 export type Examinee = Partial<Record<'nama_siswa' | 'nis' | 'nisn' | 'nama_kelas' | 'tahun_ajaran', Text>> & {
   Kelas?: { nama_kelas?: Text; tingkat?: number | null } | null
+  kelas?: unknown
   TahunPelajaran?: { tahun?: Text } | null
 }
+
+/** Some servers name the class beside the student. */
+const classOf = ({ Kelas, nama_kelas, kelas }: Examinee) =>
+  Kelas?.nama_kelas || nama_kelas || (typeof kelas === 'string' ? kelas : '')
+
+export const participantOf = (student: Examinee & { id: string }): Participant => ({
+  id: student.id,
+  nis: student.nis,
+  nama_siswa: student.nama_siswa || 'Siswa',
+  kelas: classOf(student),
+})
 
 export type UkkResult = Record<'siswa_id' | 'asesor_eksternal' | 'predikat' | 'nomor_sertifikat', string> & {
   id?: string
@@ -59,7 +71,7 @@ function rowOf(siswa_id: string, student: Examinee, year: string, result?: UkkRe
     nama_siswa: student.nama_siswa || 'Siswa',
     nis: student.nis || '-',
     nisn: student.nisn || result?.Siswa?.nisn || '-',
-    kelas: classThen || student.Kelas?.nama_kelas || student.nama_kelas || '-',
+    kelas: classThen || classOf(student) || '-',
     tingkat: student.Kelas?.tingkat || 12,
     tahun_ajaran: student.TahunPelajaran?.tahun || student.tahun_ajaran || year,
     ...resultFields(result, session),

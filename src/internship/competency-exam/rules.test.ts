@@ -9,6 +9,7 @@ import {
   isWithinSchoolYear,
   minutesOf,
   newMinutes,
+  participantOf,
   rosterOf,
   splitEvenly,
   wholeRoster,
@@ -92,8 +93,9 @@ test.each([
   const students = [
     { id: 'a', nama_siswa: 'Ani', nama_kelas: 'XII TKJ 1' },
     { id: 'b', nama_siswa: 'Budi', nama_kelas: 'XII TKJ 2' },
-    { id: 'c', nama_siswa: 'Citra', nama_kelas: 'XII TKJ 1' },
+    { id: 'c', nama_siswa: 'Citra', kelas: 'XII TKJ 1' },
   ]
+  expect(students.map((one) => participantOf(one).kelas)).toEqual(['XII TKJ 1', 'XII TKJ 2', 'XII TKJ 1'])
   const result = { siswa_id: 'c', predikat: 'Kompeten', asesor_eksternal: 'Penguji Luar' } as UkkResult
   const roster = rosterOf(students, [result], [session('pagi', ['b'])], '2025/2026')
   const shown = roster.filter((row) => isRowShown(row, { ...wholeRoster, ...filter }))
