@@ -19,7 +19,7 @@ import { Chip } from '@/ui/controls/Chip'
 import { Select } from '@/ui/controls/Select'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { examinationStatus, programmeOf } from './examination'
+import { examinationStatus, programmeOf, signingYearOf } from './examination'
 import { paginateSidangRows } from './sheets'
 import { SidangTable, type SidangDocument } from './SidangTables'
 import { SignatureSlot } from './SignatureSlot'
@@ -69,7 +69,10 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
   const examiners = distinct(ofMajor.map(({ penguji_nama }) => penguji_nama))
   const rows = ofMajor.filter(({ penguji_nama }) => ['ALL', penguji_nama].includes(choice.examiner)).map(asExamined)
   const programme = programmeOf(ofMajor)
-  const { kaprog, wakaHubin, kepsek, town, signingDay } = useSidangSigners(programme, tahunPelajaran)
+  const { kaprog, wakaHubin, kepsek, town, signingDay } = useSidangSigners(
+    programme,
+    signingYearOf(rows, tahunPelajaran),
+  )
   // Where several have examined, the name is written in by hand.
   const sole =
     distinct(rows.map(({ penguji_nama }) => penguji_nama)).length === 1

@@ -1,3 +1,5 @@
+import { schoolYearOfMonth } from '@/academic/periods/rules'
+import { getTenantToday } from '@/core/time'
 import { SIDANG_PASS_MARK } from '@/internship/grading/rules'
 
 export function examinationStatus(score?: number | string | null) {
@@ -6,6 +8,14 @@ export function examinationStatus(score?: number | string | null) {
 }
 
 type Text = string | null | undefined
+
+/** Whose year signs: interns who came back before the summer may be examined after it, as their own signatures tell. */
+export function signingYearOf(examinees: { waktu_ttd_siswa: Text }[], tahunPelajaran: string) {
+  const held = examinees.flatMap(({ waktu_ttd_siswa: at }) =>
+    Date.parse(at ?? '') ? schoolYearOfMonth(getTenantToday(new Date(at!))) : [],
+  )
+  return [tahunPelajaran, ...held].sort().at(-1)!
+}
 
 export type Programme = { id: string; code: string; name: string }
 

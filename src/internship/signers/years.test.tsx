@@ -9,6 +9,7 @@ import { strukturApi } from '@/academic/organisation/api'
 import { cache } from '@/core/cache'
 import { formatTenantDateTime } from '@/core/dates'
 import { scheduleOf } from '@/internship/competency-exam/schedulePdf'
+import { toGradeRow } from '@/internship/grading/rules'
 import DudiRecapPrint from '@/internship/monitoring/DudiRecapPrint'
 import PklMatriksTpPrintModal from '@/internship/objectives/PklMatriksTpPrintModal'
 import PklSidangCetakModal from '@/internship/papers/PklSidangCetakModal'
@@ -56,9 +57,17 @@ test.each(Object.entries(papers))(
   },
 )
 
-test('an internship that went on over the summer has papers of the new year', async () => {
+const examined = { waktu_ttd_siswa: '2026-08-05T03:00:00Z' }
+const examinee = toGradeRow({ id: intern.id, Siswa: intern.Siswa, nilai_json: examined })
+
+const afterSummer = {
+  visits: <KunjunganPrintModal selectedPkl={{ ...intern, tanggal_selesai: '2026-10-30' }} onClose={close} />,
+  examinations: <PklSidangCetakModal {...grades} rows={[examinee]} tahunPelajaran="2025/2026" onClose={close} />,
+}
+
+test.each(Object.entries(afterSummer))('%s after the summer have papers of the new year', async (_, paper) => {
   await signIn('hubin@sekolah.test')
-  showDialog(<KunjunganPrintModal selectedPkl={{ ...intern, tanggal_selesai: '2026-10-30' }} onClose={close} />)
+  showDialog(paper)
   await screen.findByText(intern.id)
   await waitFor(() => expect(cache.isFetching()).toBe(0))
   expect(document.body.textContent).toContain(formatTenantDateTime(new Date()))
