@@ -3,7 +3,6 @@ import { useMemo, type CSSProperties } from 'react'
 import toast from 'react-hot-toast'
 
 import { getTenantToday, getTimezoneLabel } from '@/core/time'
-import { isKejuruanMapel } from '@/exams/bank-duties/rules'
 import type { Desk } from '@/exams/desk/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -12,7 +11,7 @@ import { ListTools } from '@/ui/data/ListTools'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { bankOptionsOf, departmentsOf, subjectOptionsOf } from './options'
+import { bankOptionsOf, departmentsOf, needsPackage, subjectOptionsOf } from './options'
 import { PublishedSessionList } from './PublishedSessionList'
 import { cellKey, dayNameOfDate, type ExamDay } from './rules'
 import { addDay, addSlot, slotNumbersOf } from './slotEdits'
@@ -59,8 +58,7 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount,
     const placed = days.flatMap((day) =>
       day.sessions.flatMap((slot) => matrix[cellKey(day.day_index, slot.session_index, offer.grade)] || []),
     )
-    const hasPackage =
-      offer.departments.length > 0 && offer.banks.some((bank) => bank.isAutoDraft || isKejuruanMapel(bank.namaMapel))
+    const hasPackage = offer.departments.length > 0 && needsPackage(offer.subjects, offer.banks)
     return { ...offer, placed, expected: offer.subjects.length + Number(hasPackage) }
   })
   const numbers = slotNumbersOf(days)

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest'
 
+import { cleanBank } from '@/exams/answers'
 import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
 import { MANY_ROOMS, type JadwalUjian } from '@/exams/rules'
 
-import { bankOptionsOf, subjectOptionsOf } from './options'
+import { bankOptionsOf, needsPackage, subjectOptionsOf } from './options'
 import { buildDefaultExamDays, buildDefaultRoomMappings, settleTwins, syncRoomMappingsForDesk } from './rules'
 import { addDay, readExamTime, removeDay, sessionsOfSlot } from './slotEdits'
 
@@ -48,7 +49,12 @@ test('what one major learns is no exam of the whole grade, and what all learn is
     Kelas: { tingkat: 10, jurusan_id },
   })
   const rows = [row('Akuntansi', 'AKL'), row('Kuliner', 'KUL'), row('Informatika', 'AKL'), row('Informatika', 'KUL')]
-  expect(subjectOptionsOf(10, rows, []).map(({ id }) => id)).toEqual(['Informatika'])
+  const banks = rows.map(({ mapel_id, Mapel }) => cleanBank({ id: mapel_id, mapel_id, Mapel, tingkat: 'X' }))
+  const subjects = subjectOptionsOf(10, rows, banks)
+  expect(subjects.map(({ id }) => id)).toEqual(['Informatika'])
+  // Once all papers are written, the majors' own still wait for their place.
+  const needs = (some: typeof banks) => needsPackage(subjects, bankOptionsOf(10, [], some))
+  expect([needs(banks), needs(banks.slice(2))]).toEqual([true, false])
 })
 
 test('after a class has left, a new one gets a free room', () => {

@@ -141,6 +141,10 @@ export function bankOptionsOf(grade: number, assignments: TeachingRow[], banks: 
   return options.sort(readyFirst)
 }
 
+/** Whether a grade has papers that it does not sit as a whole. Not every vocational subject is told by its name. */
+export const needsPackage = (subjects: MatrixSubjectOption[], banks: MatrixBankOption[]) =>
+  banks.some((bank) => bank.isAutoDraft || !subjects.some(({ id }) => id === bank.mapelId))
+
 export function departmentsOf(rooms: RoomMapping[]) {
   const departments = new Map<string, Department>()
   for (const { jurusan_id, kode_jurusan: kode = '', nama_jurusan: nama = '', nama_kelas } of rooms) {
