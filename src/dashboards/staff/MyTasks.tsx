@@ -6,7 +6,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
 import { useActionHub } from './StaffActionHubTab'
-import { TaskRows } from './TeacherActionHubWidget'
+import { TaskRows, urgentFirst } from './TeacherActionHubWidget'
 
 const SHOWN_TASKS = 3
 
@@ -36,7 +36,9 @@ export function MyTasks({ onOpenJournal, all = '/dashboard?tab=action_hub' }: Pr
     >
       {hub.isLoading && <Skeleton className="m-4 h-28" />}
       {hub.isError && !hub.data && <Reading query={hub} name="Daftar tugas" />}
-      {hub.data && <TaskRows tasks={hub.data.actions.slice(0, SHOWN_TASKS)} onOpenJournal={onOpenJournal} />}
+      {hub.data && (
+        <TaskRows tasks={urgentFirst(hub.data.actions).slice(0, SHOWN_TASKS)} onOpenJournal={onOpenJournal} />
+      )}
       {hub.data?.actions.length === 0 && <p className="px-gutter py-3 text-muted lg:px-4">Tidak ada tugas tertunda.</p>}
     </HubCard>
   )

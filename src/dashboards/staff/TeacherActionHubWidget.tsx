@@ -190,6 +190,12 @@ const urgencies: Record<ActionTask['urgency'], { icon: LucideIcon; label: string
   INFO: { icon: Info, label: 'Info', look: 'text-muted' },
 }
 
+const steps = Object.keys(urgencies)
+
+/** Servers order them by the roles in which they fall. */
+export const urgentFirst = (tasks: ActionTask[]) =>
+  tasks.toSorted((a, b) => steps.indexOf(a.urgency) - steps.indexOf(b.urgency))
+
 /** A few tasks, each with the way to where it is done. */
 export function TaskRows({ tasks, onOpenJournal }: { tasks: ActionTask[]; onOpenJournal?: OpenJournal }) {
   const navigate = useNavigate()

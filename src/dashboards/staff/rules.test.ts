@@ -10,7 +10,7 @@ import type { StaffFacts } from './facts'
 import { furtherLinks, getQuickLinkWeight, groupLinks, type QuickLink, workspaceLinks } from './quickLinks'
 import { focusOf, getKbmReminderState, impactOf, minutesNow, untilNextTurn } from './rules'
 import { homeTabOf, openedTab, tabsOf } from './tabs'
-import { filterTasks, groupTasks } from './TeacherActionHubWidget'
+import { filterTasks, groupTasks, urgentFirst } from './TeacherActionHubWidget'
 import { isDue } from './useKbmSessionAlerts'
 
 const lesson = (raw: Partial<RawKbmSession> = {}) =>
@@ -176,6 +176,7 @@ test('tasks by urgency, and by the role in which they fall', () => {
     ['Peran 3', 2],
     ['Tugas Lainnya', 1],
   ])
+  expect(urgentFirst(tasks).map(({ urgency }) => urgency)).toEqual(['CRITICAL', 'TODAY', 'UPCOMING', 'INFO'])
 })
 
 test('an unwritten journal counts as one, also among older ones that stand together', () => {
