@@ -1,7 +1,7 @@
 import { cache } from '@/core/cache'
 import { allPages, getPage } from '@/core/lists'
 import { chosen, pageOf, type Raw } from '@/core/records'
-import { apiRequest, withRecordOrNone, type List } from '@/core/request'
+import { apiRequest, orNone, withRecordOrNone, type List } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { cleanSiswa, isPromoted, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
@@ -15,7 +15,11 @@ const awaitYear = (read: ReadPage) =>
   /-0[5-8]-/.test(getTenantToday()) &&
   cache.fetchQuery({
     queryKey: ['siswa', 'promoted'],
-    queryFn: async () => (await read({ status: 'NAIK', limit: 1 })).rows.some(isPromoted),
+    // Servers that know no such standing may refuse the question.
+    queryFn: async () => {
+      const { rows } = await read({ status: 'NAIK', limit: 1 }).catch((error) => ({ rows: orNone(error) }))
+      return rows.some(isPromoted)
+    },
     meta: { shows: ['semester'] },
     staleTime: 60_000,
   })

@@ -2,12 +2,14 @@ import { QueryClientProvider } from '@tanstack/react-query'
 import { renderHook, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import type { ReactNode } from 'react'
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
+import type { Siswa, SiswaFilter } from '@/students/rules'
 
-import { fetchSiswaList } from './api'
+import { fetchSiswaList, withPromoted } from './api'
 import { useMySiswaProfile } from './queries'
 import { useUpdateMySiswaProfile } from './writes'
 
@@ -58,4 +60,14 @@ test('only chosen filters are sent, and "not installed" is one', async () => {
   const { rows, total } = await fetchSiswaList({ search: '', kelas_id: '', is_app_installed: false })
   expect(requests('get', '/academic/siswa')[0]?.query).toEqual({ page: '1', limit: '10', is_app_installed: 'false' })
   expect([rows.length, total > 10]).toEqual([10, true])
+})
+
+test('in summer, a server that knows no promoted students still lists the active ones', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-06-28T08:00+07:00') })
+  const page = { rows: [{ id: 'a', status: 'AKTIF' } as Siswa], page: 1, pages: 1, total: 1 }
+  const read = async ({ status }: SiswaFilter) => {
+    if (status === 'NAIK') throw new Failure('Status tidak dikenal.', { isRefusal: true, status: 400 })
+    return page
+  }
+  expect(await withPromoted(read)({ status: 'AKTIF' })).toEqual(page)
 })
