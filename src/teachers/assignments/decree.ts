@@ -19,7 +19,7 @@ const listed = (names: (string | undefined)[]) => [...new Set(names.filter(Boole
 export function hoursOf(assignment: GuruMapel, guru_id: string) {
   const units = isShared(assignment) ? activeUnits(assignment) : []
   const { total_jam, Mapel } = assignment
-  if (!units.length) return total_jam ?? Mapel?.jp_per_minggu ?? 2
+  if (!units.length) return total_jam || Mapel?.jp_per_minggu || 2 // a 0 was never entered, either
   return units.reduce((sum, unit) => sum + (unit.guru_id === guru_id ? unit.jp_alokasi : 0), 0)
 }
 

@@ -63,7 +63,7 @@ test('the decree names each subject and class once, and counts the hours as far 
   const rows = decreeRows(teachers, [
     row({ guru_id: 'a', Mapel, Kelas: { nama_kelas: 'X 2' }, total_jam: 4 }),
     row({ guru_id: 'a', Mapel, Kelas: { nama_kelas: 'X 1' } }),
-    row({ guru_id: 'b', Mapel: { nama_mapel: 'Seni' } }),
+    row({ guru_id: 'b', Mapel: { nama_mapel: 'Seni', jp_per_minggu: 0 }, total_jam: 0 }),
     row({ guru_id: 'staf', Mapel }),
     row({
       guru_id: 'a',
