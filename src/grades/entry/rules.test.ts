@@ -53,6 +53,8 @@ test("the sheet's own copy lands where it came from: whole, without its heading,
   ]) {
     expect(pasted(lines.join('\n')).toSorted()).toEqual(same)
   }
+  const corrected = { ...graded[1]!, nilai: 50, nilai_rapor_final: 50 }
+  expect(sheetAsText([corrected], 'kategori', [{ ...corrected, sumatif_1: 50 }])).toContain('Budi Santoso\t60\t')
 })
 
 test.each([

@@ -108,10 +108,11 @@ const copyHeads = {
 /** The sheet as spreadsheets paste it. */
 export function sheetAsText(rows: NilaiRapor[], mode: EntryMode, stored = rows) {
   const values = (row: NilaiRapor, place: number) => {
-    if (mode === 'kategori') return [row.nilai, row.deskripsi]
+    const final = finalOf(row, stored[place]!)
+    if (mode === 'kategori') return [hasSlotScores(row) ? final : row.nilai, row.deskripsi]
     const formative = [row.sumatif_1, row.sumatif_2, row.sumatif_3, row.sumatif_4]
     const mean = formativeMean(row)?.toFixed(1)
-    return [...formative, mean, row.sumatif_akhir, finalOf(row, stored[place]!), row.deskripsi_cp]
+    return [...formative, mean, row.sumatif_akhir, final, row.deskripsi_cp]
   }
   const lines = rows.map((row, place) => [place + 1, row.nis, row.nama, ...values(row, place)])
   return [['NO', 'NIS', 'NAMA SISWA', ...copyHeads[mode]], ...lines]
