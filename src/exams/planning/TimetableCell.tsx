@@ -102,7 +102,7 @@ function SubjectChoice({
       <select
         className="control"
         aria-label={`Mata Pelajaran ${day.nama_hari} Sesi ${slot.session_index} Tingkat ${grade}`}
-        disabled={isFull}
+        disabled={isFull && !departments.length} // a package still finds a place
         value={shown?.id ?? ''}
         onChange={({ target }) => onChange(target.value)}
       >
