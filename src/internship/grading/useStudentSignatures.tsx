@@ -7,7 +7,7 @@ import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
-import type { GradePeriod, NilaiPkl } from './rules'
+import { periodOfItem, type GradePeriod, type NilaiPkl } from './rules'
 import { useSaveGrades } from './writes'
 
 const Pad = lazy(async () => ({
@@ -23,11 +23,12 @@ export function useStudentSignatures(period: GradePeriod) {
   const write = useSaveGrades()
   useUnsaved(Object.keys(unsaved).length > 0)
 
-  async function save({ siswa_pkl_id, nama_siswa }: NilaiPkl, signature: Signature) {
+  async function save(row: NilaiPkl, signature: Signature) {
+    const { siswa_pkl_id, nama_siswa } = row
     const keep = (isFailed: boolean) => setUnsaved((others) => ({ ...others, [siswa_pkl_id]: { signature, isFailed } }))
     keep(false)
     try {
-      await write.mutateAsync({ ...period, scores: [{ siswa_pkl_id, ...signature }] })
+      await write.mutateAsync({ ...periodOfItem(row, period), scores: [{ siswa_pkl_id, ...signature }] })
       toast.success(`Tanda tangan digital ${nama_siswa} berhasil disimpan.`)
       setUnsaved(({ [siswa_pkl_id]: _saved, ...others }) => others)
     } catch (error) {
