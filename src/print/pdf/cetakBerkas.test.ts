@@ -343,7 +343,7 @@ const week: PrintData = {
     lesson(1, 'x'),
     lesson(2, 'x'),
     lesson(3, 'x'),
-    lesson(4, 'y'),
+    lesson(4, 'x'),
     lesson(5, 'y', { jam_mulai: '10:00', jam_selesai: '11:00', mapel_id: 'n' }),
     lesson(1, 'y', { kelas_id: 'b', Kelas: { nama_kelas: 'XI TKJ 1' }, hari: ' sabtu ' }),
     lesson(2, 'y', { kelas_id: 'b', Kelas: { nama_kelas: 'XI TKJ 1' }, hari: 'MINGGU' }),
@@ -372,8 +372,8 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   expect(all).toContain('KELAS: XI TKJ 2')
   expect(all).toContain('MATEMATIKA\nGuru x\n(13:00-15:00)')
   expect(count('Guru x')).toBe(1)
-  expect(count('Guru y')).toBe(2)
-  // The fifth hour has no bell in this shift.
+  expect(count('Guru y')).toBe(1)
+  // The fourth and the fifth hour have no bell in this shift.
   expect(all).not.toContain('(10:00-11:00)')
   expect(all).toContain('Upacara\n(06:30-07:00)')
   expect(all).not.toContain('SABTU')
@@ -387,7 +387,7 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
 
   const teacher = await print({ ...roster, printType: 'roster_teacher', selectedGuruId: 'x' })
   expect(teacher.all).toContain('NAMA GURU: GURU X')
-  expect(teacher.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-09:15)')
+  expect(teacher.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-10:20)')
 
   const jadwalList = week.jadwalList?.map((one) => (one.is_pembiasaan ? { ...one, Guru: null } : one))
   const teachers = await print({ ...roster, printType: 'roster_teacher', filterData: { ...week, jadwalList } })
@@ -396,7 +396,7 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   const afternoon = [1, 2].map((slot) => lesson(slot, 'x', { kelas_id: 'b', Kelas: { nama_kelas: 'X TKJ 1' } }))
   const both = { ...week, jadwalList: [...afternoon, ...week.jadwalList!] }
   const twice = await print({ ...roster, printType: 'roster_teacher', selectedGuruId: 'x', filterData: both })
-  expect(twice.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-09:15)')
+  expect(twice.all).toContain('XI TKJ 2\nMATEMATIKA\n(07:00-10:20)')
   expect([twice.count('X TKJ 1'), twice.count('SENIN')]).toEqual([1, 1])
 
   const namesakes = ['x', 'y'].map((id) => lesson(1, id, { Guru: { nama_guru: 'Eka' } }))

@@ -17,6 +17,7 @@ import {
   isSameLesson,
   mergeSlotRuns,
   slotRange,
+  slotsBetween,
   slotsFor,
   timeOfRows,
   timeRange,
@@ -130,7 +131,9 @@ function Block({ run, row, resolveSlotTime, isRunning, readOnly, onEditSlot, onD
   const isLesson = row.jenis_kegiatan === 'KBM'
   const kind = isLesson ? '' : row.jenis_kegiatan
   const name = row.Mapel?.nama_mapel || row.nama_kegiatan || row.nama || kind || 'Mata Pelajaran'
-  const bells = timeRange(resolveSlotTime, row.kelas_id, row.hari, [run.startSlot, run.endSlot])
+  // On short days a long lesson ends with the last bell.
+  const rung = slotsBetween(run.startSlot, run.endSlot).filter((hour) => resolveSlotTime(row.kelas_id, hour, row.hari))
+  const bells = timeRange(resolveSlotTime, row.kelas_id, row.hari, rung)
   const time = (!isRunning && timeOfRows(run.rows)) || bells
   const which = `${name} ${row.hari} jam ${slotRange(run.startSlot, run.endSlot)}`
   const isFixed = readOnly || row.is_pembiasaan

@@ -242,11 +242,14 @@ function timeOf(
   { tenantInfo }: CetakBerkasRequest,
 ) {
   const hours = tenantInfo?.shift_jam_pelajaran
-  const slotOf = (number: number) => (first.is_pembiasaan ? undefined : slotOfClass(hours, first.kelas_id, day, number))
+  // On short days a long lesson ends with the last bell.
+  const bells = Array.from({ length: first.is_pembiasaan ? 0 : end - start + 1 }, (_, index) =>
+    slotOfClass(hours, first.kelas_id, day, start + index),
+  ).filter((bell) => !!bell)
   // Where the school has set its lesson hours, one without a bell has no time: another shift's would run backwards.
   const isOwn = first.is_pembiasaan || !hours?.shifts?.length
-  const from = slotOf(start)?.start || (isOwn && (first.jam_mulai || usualTimes[start]?.[0]))
-  const to = slotOf(end)?.end || (isOwn && (last.jam_selesai || first.jam_selesai || usualTimes[end]?.[1]))
+  const from = bells[0]?.start || (isOwn && (first.jam_mulai || usualTimes[start]?.[0]))
+  const to = bells.at(-1)?.end || (isOwn && (last.jam_selesai || first.jam_selesai || usualTimes[end]?.[1]))
   return from && to ? `(${from}-${to})` : ''
 }
 
