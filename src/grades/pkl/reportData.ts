@@ -1,3 +1,4 @@
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issueDayOf, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
@@ -42,6 +43,10 @@ export const scoresOf = (...sources: PenempatanFields[]) =>
     PKL_SCORES.map((name) => [name, sources.reduce<number | null>((found, one) => found ?? one[name] ?? null, null)]),
   ) as Record<(typeof PKL_SCORES)[number], number | null>
 
+/** Whether it went on over the summer: the report cards of its year were issued before it ended. */
+const outlivesYear = ({ tanggal_selesai: end }: PenempatanFields, { tahunPelajaranNama: tahun }: PklClass) =>
+  !!end && !!tahun && schoolYearOfMonth(end) > tahun
+
 export type RaporPklData = ReturnType<typeof buildRaporPklData>
 
 export function buildRaporPklData(
@@ -55,7 +60,8 @@ export function buildRaporPklData(
   const { place, principal } = issuerOf(school)
   const major = majorOf(Siswa)
   const kelas = of.kelasNama || Siswa?.Kelas?.nama_kelas || ''
-  const day = issueDayOf(settings, isEvenSemester(of.semesterNama)) || placement.referensi_sertifikat?.tanggal_terbit
+  const reportDay = issueDayOf(settings, isEvenSemester(of.semesterNama))
+  const day = (!outlivesYear(placement, of) && reportDay) || placement.referensi_sertifikat?.tanggal_terbit
   // As on the grade sheet, a stored 0 does not hide what the daily attendance has counted since.
   const days = (kind: keyof Absences) =>
     placement[`${kind}_pkl`] || (placement[`auto_${kind}`] ?? placement[`${kind}_pkl`] ?? row?.[kind] ?? 0)

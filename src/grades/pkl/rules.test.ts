@@ -56,6 +56,13 @@ test("absences come from the placement, its attendance, then the report; the yea
   })
 })
 
+test('an internship that went on over the summer has no report card from before its end', () => {
+  const placement = { tanggal_selesai: '2025-08-08', referensi_sertifikat: { tanggal_terbit: '2025-08-15' } }
+  const issued = (tahunPelajaranNama: string) =>
+    buildRaporPklData(placement, undefined, { ...of, tahunPelajaranNama }, school).tanggal_terbit
+  expect(['2024/2025', '2025/2026'].map(issued)).toEqual(['15 Agustus 2025', '5 Juni 2025'])
+})
+
 test("without an objective of its own, a placement's report tells the partner's", () => {
   const placement = { hard_kompetensi_teknis: 80, Mitra: { deskripsi_tp: 'Menyambung serat optik' } }
   const told = (deskripsi_tp: string | null) =>
