@@ -40,10 +40,14 @@ export function normalizePositionCode(word: unknown): string {
   return positionWords.find(([, ...words]) => words.some(fits))?.[0] ?? text
 }
 
+/** Administrators may see every dashboard. That gives them no post. */
+export const hasPostsByRight = ({ role }: SessionUser) => !/^(SUPER)?ADMIN$/.test(role.name)
+
 /** What somebody does at the school, from all places where their record says so. */
 export function collectPositionCodes(user?: SessionUser | null): string[] {
   if (!user) return []
-  const { guru_profile: guru, capabilities = [] } = user
+  const { guru_profile: guru } = user
+  const capabilities = (hasPostsByRight(user) && user.capabilities) || []
   const words = [
     user.role.name,
     user.tugas_tambahan,

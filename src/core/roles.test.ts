@@ -26,3 +26,12 @@ test.each([
 ])('%j sets %j', (record, flags) => {
   expect(roleFlagsOf(user('GURU', record), none)).toMatchObject(flags)
 })
+
+test('an administrator who may see every dashboard is not the principal, nor anything else, for that', () => {
+  const capabilities = ['kepsek', 'walikelas', 'gerbang', 'kurikulum', 'petugas'].map(
+    (desk) => `dashboard.view.${desk}`,
+  )
+  const flags = roleFlagsOf(user('ADMIN', { capabilities }), () => true)
+  expect(flags).toMatchObject({ isKepsek: false, isWaliKelas: false, isGerbang: false, isKurikulum: false })
+  expect(roleFlagsOf(user('ADMIN', { position_codes: ['KEPALA_SEKOLAH'] }), none).isKepsek).toBe(true)
+})

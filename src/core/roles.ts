@@ -1,5 +1,5 @@
 import type { Capability } from './auth'
-import { collectPositionCodes } from './positions'
+import { collectPositionCodes, hasPostsByRight } from './positions'
 import type { SessionUser } from './session'
 
 const isPositive = (count: unknown) => typeof count === 'number' && count > 0
@@ -9,18 +9,19 @@ export function roleFlagsOf(user: SessionUser | null, can: (code: Capability) =>
   const codes = collectPositionCodes(user)
   const has = (...wanted: string[]) => wanted.some((code) => codes.includes(code))
   const canAny = (...wanted: Capability[]) => !!user && wanted.some(can)
+  const sees = (dashboard: Capability) => !!user && hasPostsByRight(user) && can(dashboard)
   const guru = user?.guru_profile
   const role = user?.role.name ?? ''
 
   const isTUKepala = has('TU_KEPALA')
   const isKaprog = has('KAPROG')
-  const isWaliKelas = has('WALIKELAS') || !!guru?.wali_kelas_di || canAny('dashboard.view.walikelas')
-  const isKepsek = has('KEPALA_SEKOLAH') || canAny('dashboard.view.kepsek')
+  const isWaliKelas = has('WALIKELAS') || !!guru?.wali_kelas_di || sees('dashboard.view.walikelas')
+  const isKepsek = has('KEPALA_SEKOLAH') || sees('dashboard.view.kepsek')
   const isSiswa = ['SISWA', 'STUDENT'].includes(role) || !!user?.isStudent || !!user?.siswa_profile || !!user?.siswa_id
   const homeroom = user?.walikelas_kelas?.id ?? guru?.wali_kelas_di?.id
   return {
-    isPetugasKelas: has('PETUGAS_KELAS') || canAny('dashboard.view.petugas'),
-    isGerbang: has('GERBANG') || canAny('dashboard.view.gerbang'),
+    isPetugasKelas: has('PETUGAS_KELAS') || sees('dashboard.view.petugas'),
+    isGerbang: has('GERBANG') || sees('dashboard.view.gerbang'),
     isToolman: has('TOOLMAN'),
     isPiketGuru: has('PIKET') || !!guru?.is_piket_guru || (guru?.active_piket_count ?? 0) > 0 || !!user?.is_piket_guru,
     isTUKepala,
