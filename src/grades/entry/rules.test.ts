@@ -7,6 +7,7 @@ import {
   mergeComparedGrades,
   parseGradeSheetPaste,
   placeBlock,
+  scoresToSave,
   sheetAsText,
   toSaveRow,
   withEdits,
@@ -179,6 +180,14 @@ test.each([
   const { edits, ...rest } = placeBlock(block, { row: 0, column }, graded, 'sumatif')
   expect(edits.filter(({ value }) => value).map((edit) => `${edit.row} ${edit.column} ${edit.value}`)).toEqual(cells)
   expect(rest).toMatchObject(told)
+})
+
+test('whoever has no grade is not saved, unless it has just been emptied', () => {
+  const sent = scoresToSave([ani!, budi!, graded[0]!], [{ row: 's2' }])
+  expect(sent.map(({ siswa_id, sumatif_1 }) => [siswa_id, sumatif_1])).toEqual([
+    ['s2', null],
+    ['s1', 80],
+  ])
 })
 
 test('what is saved follows what was typed', () => {

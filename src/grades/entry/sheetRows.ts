@@ -88,6 +88,16 @@ export function toSaveRow(row: NilaiRapor): NilaiSaveRow {
   }
 }
 
+const holdsAnything = (row: NilaiRapor) =>
+  hasSlotScores(row) || (scoreOf(row.nilai_rapor_final) ?? scoreOf(row.nilai)) !== null || !!row.deskripsi_cp
+
+/**
+ * What is sent of a sheet: whoever has something on it, and whose cells have been `changed`. The others may have grades from
+ * their former class, which an empty row would replace on some servers, or take another subject.
+ */
+export const scoresToSave = (rows: NilaiRapor[], changed: { row: string }[]) =>
+  rows.filter((row) => holdsAnything(row) || changed.some((cell) => cell.row === row.siswa_id)).map(toSaveRow)
+
 /** As report cards and the remedial radar take it where the school has set none. */
 export const DEFAULT_KKM = 75
 

@@ -16,7 +16,7 @@ import {
   placeBlock,
   replaceTexts,
   scoreFault,
-  toSaveRow,
+  scoresToSave,
   withEdits,
   withoutOldFinal,
   type CellEdit,
@@ -155,7 +155,7 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       throw new Error(reason)
     }
     const sent = rows.map((row) => withoutOldFinal(current(row), row))
-    await save.mutateAsync({ ...sheetKey, scores: sent.map(toSaveRow) })
+    await save.mutateAsync({ ...sheetKey, scores: scoresToSave(sent, grid.changes()) })
     keepInView(raporQueries.sheet(sheetKey), () => sent)
     if (!grid.faults().length)
       setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')
