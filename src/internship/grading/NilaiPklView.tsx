@@ -11,11 +11,13 @@ import { naturalCompare } from '@/core/order'
 import { getTenantToday } from '@/core/time'
 import type { RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
+import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { PeriodReading, useGuardedPeriod } from '@/pickers/period/useGuardedPeriod'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Modal } from '@/ui/dialog/Modal'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -206,6 +208,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
             : `Menampilkan siswa ${rights.major?.nama ? `jurusan ${rights.major.nama} dan siswa ` : ''}yang Anda bimbing atau uji.`}
         </p>
       )}
+      {asExaminer && rekap.data && !all.length && status === 'ELIGIBLE' && <OtherPeriodAlert />}
       <FailedRead query={settings} name="Skema penilaian" />
       {rekap.data && <FailedRead query={rekap} name="Nilai terbaru" />}
       {waiting}
@@ -231,6 +234,15 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
         )}
       </OnDemand>
     </div>
+  )
+}
+
+/** The menu counts all who await their examination, and some have it only after the summer. */
+function OtherPeriodAlert() {
+  const { pengujiSidangUnexaminedCount: waiting } = useMyPengujiSidang()
+  if (!waiting) return null
+  return (
+    <AppAlert size="sm">{waiting} siswa menunggu ujian Anda pada periode lain. Pilih periode itu di atas.</AppAlert>
   )
 }
 
