@@ -39,7 +39,7 @@ type Props = {
 /** One class's grades in one subject. Nothing can be typed or saved until students and grades have both been read. */
 export function GradeSheet({ isThisYear, ...props }: Props) {
   const students = useLiveQuery(siswaQueries.whole({ kelas_id: props.sheetKey.kelas_id, status: 'AKTIF' }))
-  // Saving sends every row, so what a colleague or a test has written meanwhile must be here.
+  // Saving sends whole rows, so what a colleague or a test has written meanwhile must be here.
   const grades = useLiveQuery({ ...raporQueries.sheet(props.sheetKey), staleTime: 0 })
   const rows = useMemo(
     () => students.data && grades.data && buildSheetRows(isThisYear ? students.data : [], grades.data),
