@@ -32,11 +32,12 @@ export const mergeDelegasiBlocks = (rows: JadwalKbm[]): DelegasiBlock[] =>
       slot_start: run[0].slot_index,
       slot_end: run.at(-1)!.slot_index,
       jp_count: run.length,
-      jam_selesai: run.at(-1)!.jam_selesai,
+      // On short days the last hours may have no bell.
+      jam_selesai: run.findLast(({ jam_selesai }) => jam_selesai)?.jam_selesai ?? '',
     }))
     .sort(
       (a, b) =>
         weekOrder(a.hari) - weekOrder(b.hari) ||
         byText(a.Kelas?.nama_kelas ?? '', b.Kelas?.nama_kelas ?? '') ||
-        byText(a.jam_mulai, b.jam_mulai),
+        byText(a.jam_mulai || '24:00', b.jam_mulai || '24:00'),
     )

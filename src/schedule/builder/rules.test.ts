@@ -95,6 +95,15 @@ test('each view joins hours by its own measure', () => {
   expect(teacherRuns([0, 1, 2], (slot) => (slot === 1 ? [lesson(1), lesson(1)] : [lesson(slot)]))).toHaveLength(3)
 })
 
+test('a lesson to hand over ends with the last bell, and one without a bell stands last', () => {
+  const times = { jam_mulai: '07:30', jam_selesai: '08:00' }
+  const blocks = mergeDelegasiBlocks([lesson(1, times), lesson(2), lesson(3, { mapel_id: 'x' })])
+  expect(blocks.map((block) => [block.slot_end, block.jam_selesai])).toEqual([
+    [2, '08:00'],
+    [3, ''],
+  ])
+})
+
 test("a class's free hour shows a duty, never another class's lesson, and its groups stand beside each other", () => {
   const group = (slot: number) => lesson(slot, { id: `group${slot}`, guru_id: 'other' })
   const [first, second, ...more] = gridLines(
