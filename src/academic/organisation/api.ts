@@ -1,9 +1,10 @@
 import { getList } from '@/core/lists'
-import { chosen } from '@/core/records'
+import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import type {
   GuruAssignment,
+  Jobdesk,
   JobdeskEntry,
   MyJobdesk,
   OrganizationalAssign,
@@ -58,20 +59,22 @@ export const strukturApi = {
     apiRequest('post', `${path}/${unitId}/distribute`, { repeatable: true, data: {}, params: chosen({ tenant_id }) }),
 }
 
-type RawEntry = Omit<JobdeskEntry, 'jobdesk'> & { jobdesk?: JobdeskEntry['jobdesk'] }
+type RawEntry = Omit<JobdeskEntry, 'jobdesk'> & { jobdesk?: Raw<Jobdesk> | null }
 
-const entries = async (path: string, tenantId?: string): Promise<JobdeskEntry[]> =>
-  (await getList<RawEntry>(path, { params: chosen({ tenantId }) })).map((entry) => ({
-    ...entry,
-    jobdesk: entry.jobdesk ?? null,
-  }))
+const cleanEntry = ({ jobdesk, ...entry }: RawEntry): JobdeskEntry => ({
+  ...entry,
+  jobdesk: jobdesk ? fill<Jobdesk>(jobdesk, { description: null, tasks: [] }) : null,
+})
+
+const entries = (path: string, tenantId?: string) => getList(path, { params: chosen({ tenantId }), clean: cleanEntry })
 
 type Wording = { description: string | null; tasks: string[] }
 
 export const jobdeskApi = {
   getMyJobdesk: async (): Promise<MyJobdesk> => {
-    const { data } = await apiRequest<Partial<MyJobdesk> | null>('get', '/jobdesk/my')
-    return { role: data?.role ?? null, positions: data?.positions ?? [] }
+    type Answer = { role?: RawEntry | null; positions?: RawEntry[] | null }
+    const { data } = await apiRequest<Answer | null>('get', '/jobdesk/my')
+    return { role: data?.role ? cleanEntry(data.role) : null, positions: (data?.positions ?? []).map(cleanEntry) }
   },
   getJobdeskRoles: (tenantId?: string) => entries('/jobdesk/admin/roles', tenantId),
   updateJobdeskRole: (id: string, data: Wording, tenantId?: string) =>
