@@ -4,7 +4,7 @@ import { useSearchParams } from 'react-router'
 import { buildWaChatLink } from '@/core/links'
 import { logger } from '@/core/logger'
 import { cbtApi } from '@/exams/api'
-import { toRomanTingkat } from '@/exams/exam-kinds/rules'
+import { getRowTingkatNumber, toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
 import { openReminder, useNudgeHistory } from '@/exams/reminders'
 import { recordCbtNudgeLocally } from '@/exams/state'
@@ -48,7 +48,8 @@ function Grades({ data, schoolKey }: { data: PublicMatrix; schoolKey?: string })
   const [address, setAddress] = useSearchParams()
   const scope = data.sekolah?.id
   const history = useNudgeHistory(data.nudgeHistory, scope)
-  const grades = data.event?.target_tingkat?.length ? data.event.target_tingkat : [10, 11, 12]
+  const taught = [...new Set(data.guruMapel.flatMap((row) => getRowTingkatNumber(row) ?? []))].sort((a, b) => a - b)
+  const grades = [data.event?.target_tingkat, taught].find((some) => some?.length) ?? [10, 11, 12]
   const tingkat = Number(address.get('tingkat')) || grades[0]!
   const occasion = { school: data.sekolah?.nama_sekolah, event: data.event?.nama_event }
   const matrix = computeClassSubjectMatrix({
