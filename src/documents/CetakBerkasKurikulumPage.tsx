@@ -1,6 +1,7 @@
 import { ClipboardList } from 'lucide-react'
 import { useCallback, useState } from 'react'
 
+import { semesterQueries } from '@/academic/periods/queries'
 import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
@@ -146,7 +147,7 @@ async function generateOf(period: Period, ...[request, options]: Parameters<PdfG
 const signersThen = async ({ tahunPelajaranId }: Period, { onMissing }: GenerationOptions) =>
   tahunPelajaranId ? signersOfYear(tahunPelajaranId).catch(() => onMissing('kepala sekolah pada tahun itu')) : undefined
 
-type Timetable = Pick<PrintData, 'jadwalList' | 'jenisKegiatanList'>
+type Timetable = Pick<PrintData, 'jadwalList' | 'haveOwnTimes' | 'jenisKegiatanList'>
 
 async function readTimetable(
   request: GenerationRequest,
@@ -166,7 +167,8 @@ async function readTimetable(
       onMissing(name)
       return []
     })
-  const [lessons, activities, jenisKegiatanList] = await Promise.all([
+  const [semesters, lessons, activities, jenisKegiatanList] = await Promise.all([
+    cache.fetchQuery(semesterQueries.whole()).catch(() => []),
     read('jadwal KBM', cache.fetchQuery({ ...timetable, staleTime: 0 })),
     read('jadwal kegiatan', jadwalApi.getJadwalKegiatan({ aktif: true })),
     read('jenis kegiatan', jenisKegiatanMasterApi.getAll({ page: 1, limit: 100 })),
@@ -181,5 +183,6 @@ async function readTimetable(
   )
     .filter(opensDay(lessonHoursOf(request.tenantInfo)))
     .sort((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))
-  return { jadwalList: [...lessons, ...habituation], jenisKegiatanList }
+  const haveOwnTimes = semesters.some(({ id, is_active }) => id === semester_id && !is_active)
+  return { jadwalList: [...lessons, ...habituation], haveOwnTimes, jenisKegiatanList }
 }

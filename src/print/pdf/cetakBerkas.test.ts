@@ -375,6 +375,8 @@ test('a timetable joins the hours of one lesson and takes its times from the shi
   expect(count('Guru y')).toBe(1)
   // The fourth and the fifth hour have no bell in this shift.
   expect(all).not.toContain('(10:00-11:00)')
+  const former = await print({ ...roster, tenantInfo, filterData: { ...week, haveOwnTimes: true } })
+  expect(former.all).toContain('(10:00-11:00)')
   expect(all).toContain('Upacara\n(06:30-07:00)')
   expect(all).not.toContain('SABTU')
 

@@ -239,8 +239,9 @@ function timeOf(
   last: PdfLesson,
   [start, end]: [number, number],
   day: string,
-  { tenantInfo }: CetakBerkasRequest,
+  { tenantInfo, filterData }: CetakBerkasRequest,
 ) {
+  if (filterData.haveOwnTimes && first.jam_mulai && last.jam_selesai) return `(${first.jam_mulai}-${last.jam_selesai})`
   const hours = tenantInfo?.shift_jam_pelajaran
   // On short days a long lesson ends with the last bell.
   const bells = Array.from({ length: first.is_pembiasaan ? 0 : end - start + 1 }, (_, index) =>
