@@ -43,9 +43,9 @@ export const scoresOf = (...sources: PenempatanFields[]) =>
     PKL_SCORES.map((name) => [name, sources.reduce<number | null>((found, one) => found ?? one[name] ?? null, null)]),
   ) as Record<(typeof PKL_SCORES)[number], number | null>
 
-/** Whether it went on over the summer: the report cards of its year were issued before it ended. */
+/** Whether it has gone on over the summer: the report cards of its year were issued before it ended. */
 const outlivesYear = ({ tanggal_selesai: end }: PenempatanFields, { tahunPelajaranNama: tahun }: PklClass) =>
-  !!end && !!tahun && schoolYearOfMonth(end) > tahun
+  !!end && !!tahun && schoolYearOfMonth([end, getTenantToday()].sort()[0]!) > tahun
 
 export type RaporPklData = ReturnType<typeof buildRaporPklData>
 

@@ -57,10 +57,14 @@ test("absences come from the placement, its attendance, then the report; the yea
 })
 
 test('an internship that went on over the summer has no report card from before its end', () => {
-  const placement = { tanggal_selesai: '2025-08-08', referensi_sertifikat: { tanggal_terbit: '2025-08-15' } }
-  const issued = (tahunPelajaranNama: string) =>
-    buildRaporPklData(placement, undefined, { ...of, tahunPelajaranNama }, school).tanggal_terbit
-  expect(['2024/2025', '2025/2026'].map(issued)).toEqual(['15 Agustus 2025', '5 Juni 2025'])
+  const referensi_sertifikat = { tanggal_terbit: '2025-08-15' }
+  const issued = (tahunPelajaranNama: string, tanggal_selesai: string) => {
+    const placement = { tanggal_selesai, referensi_sertifikat }
+    return buildRaporPklData(placement, undefined, { ...of, tahunPelajaranNama }, school).tanggal_terbit
+  }
+  expect(issued('2024/2025', '2025-08-08')).toBe('15 Agustus 2025')
+  expect(issued('2024/2025', '2025-06-30')).toBe('5 Juni 2025')
+  expect(issued('2098/2099', '2099-08-08')).toBe('5 Juni 2025') // still at work when the year's are issued
 })
 
 test("without an objective of its own, a placement's report tells the partner's", () => {
