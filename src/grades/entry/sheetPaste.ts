@@ -57,6 +57,8 @@ export const placeBlock = (block: string[][], start: Start, students: NilaiRapor
 const identity: GradeColumnType[] = ['NO', 'NIS', 'NISN', 'NAMA']
 /** The mean and the report value, which are worked out and have no cell to go to. */
 const derived: GradeColumnType[] = ['RATA2', 'NILAI_RAPOR']
+/** The pass mark stands beside the scores in some class lists. */
+const isPassMark = (heading = '') => /^kk(m|tp)$/i.test(heading)
 
 /** Where the cells of a block that was copied from a spreadsheet land: by its headings and numbers, else as they stand. */
 export function placeCells<Column extends string>(block: string[][], start: Start, target: PasteTarget<Column>) {
@@ -82,7 +84,9 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const isGraded = (index: number) => isHeaded(types[index] ?? 'UNKNOWN', index)
   const identityWidth = hasIdentity ? firstScorePlace(lines, behind, isGraded) : 0
   const skipped = heading.length
-    ? types.flatMap((type, index) => ([...(start.column ? [] : identity), ...derived].includes(type) ? index : []))
+    ? types.flatMap((type, index) =>
+        [...(start.column ? [] : identity), ...derived].includes(type) || isPassMark(heading[index]) ? index : [],
+      )
     : headings.SUMATIF_AKHIR
       ? derivedPlaces(lines, start, identityWidth)
       : []
