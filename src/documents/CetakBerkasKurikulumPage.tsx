@@ -9,7 +9,7 @@ import { getTenantToday } from '@/core/time'
 import type { PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
 import { jadwalApi } from '@/schedule/api'
-import { expandPembiasaanToJadwal, opensDay } from '@/schedule/habituation/rules'
+import { byTurn, expandPembiasaanToJadwal, opensDay } from '@/schedule/habituation/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { isInWeek, lessonHoursOf } from '@/schedule/rules'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
@@ -182,7 +182,7 @@ async function readTimetable(
     guru_id,
   )
     .filter(opensDay(lessonHoursOf(request.tenantInfo)))
-    .sort((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))
+    .sort(byTurn)
   const haveOwnTimes = semesters.some(({ id, is_active }) => id === semester_id && !is_active)
   return { jadwalList: [...lessons, ...habituation], haveOwnTimes, jenisKegiatanList }
 }

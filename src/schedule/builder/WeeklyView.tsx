@@ -3,6 +3,7 @@ import { useMemo, useState } from 'react'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { useUnifiedScheduleData } from '@/schedule/habituation/queries'
+import { byTurn } from '@/schedule/habituation/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { isTaughtBy } from '@/schedule/rules'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -37,10 +38,10 @@ export default function WeeklyView({ period, isRunning, kelasId, guruId, readOnl
   const rows = query.data ?? lessons.kbmList
   const jadwal = useMemo(() => {
     // The last row of a cell is the one shown.
-    const earliestLast = activities
+    const firstLast = activities
       .filter((item) => item.kelas_id === (guruId ? 'all' : kelasId) && opensDay(item))
-      .sort((a, b) => b.jam_mulai.localeCompare(a.jam_mulai))
-    return [...earliestLast, ...rows.filter((row) => (guruId ? isTaughtBy(row, guruId) : row.kelas_id === kelasId))]
+      .sort((a, b) => byTurn(b, a))
+    return [...firstLast, ...rows.filter((row) => (guruId ? isTaughtBy(row, guruId) : row.kelas_id === kelasId))]
   }, [rows, activities, kelasId, guruId, opensDay])
 
   const edit = (row: ScheduleRow) =>

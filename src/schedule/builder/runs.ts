@@ -1,4 +1,5 @@
 import { groupBy } from '@/core/groups'
+import { byTurn } from '@/schedule/habituation/rules'
 import { isTaughtBy, lanesOf } from '@/schedule/rules'
 
 import { cellKey, type ScheduleRow } from './slots'
@@ -61,12 +62,10 @@ export const slotRange = (first: number, last: number, between = '-') =>
 
 const byCell = (rows: ScheduleRow[]) => groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
 
-/** What the builder shows of a class or a teacher, cell by cell: lessons first, then the earliest activity. */
+/** What the builder shows of a class or a teacher, cell by cell: lessons first, then the activity whose turn it is. */
 export function builderCells(rows: ScheduleRow[], { kelasId, guruId }: { kelasId?: string; guruId?: string }) {
   const lessons = rows.filter((row) => !row.is_pembiasaan)
-  const activities = rows
-    .filter((row) => row.is_pembiasaan && row.kelas_id === (kelasId ?? 'all'))
-    .sort((a, b) => a.jam_mulai.localeCompare(b.jam_mulai))
+  const activities = rows.filter((row) => row.is_pembiasaan && row.kelas_id === (kelasId ?? 'all')).sort(byTurn)
   if (!guruId) return byCell([...lessons.filter((row) => row.kelas_id === kelasId), ...activities])
   const foreign = lessons.filter((row) => row.guru_id !== guruId && isTaughtBy(row, guruId))
   return byCell([

@@ -11,6 +11,8 @@ import {
 /** What a timetable shows in a cell: a lesson, an activity before the first hour, or a teacher's duty. */
 export type ScheduleRow = JadwalKbm & {
   is_pembiasaan?: boolean
+  /** An activity's first day, if that is still to come. */
+  begins?: string
   /** Shown in the week of somebody whose lesson it is not. */
   isForeign?: boolean
   nama?: string | null

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import type { JadwalKegiatan } from '@/schedule/rules'
 
-import { expandPembiasaanToJadwal, opensDay } from './rules'
+import { byTurn, expandPembiasaanToJadwal, opensDay } from './rules'
 
 const classes = [{ id: 'x' }, { id: 'xi' }]
 
@@ -26,6 +26,15 @@ test.each<[string, Partial<JadwalKegiatan>, { id: string }[], string | undefined
     kelas,
   )
   expect(items.map(({ hari, kelas_id }) => `${hari} ${kelas_id}`)).toEqual(expected)
+})
+
+test("Ramadan's activity goes before an earlier one that is planned for afterwards", () => {
+  const activity = (nama: string, waktu_mulai: string, berlaku_mulai: string) => {
+    return { id: nama, nama, jenis_kegiatan: '', hari: 'SENIN', waktu_mulai, berlaku_mulai }
+  }
+  const planned = [activity('Tadarus', '06:40', '2999-03-20'), activity('Tadarus Ramadan', '07:10', '2026-02-18')]
+  const [shown] = expandPembiasaanToJadwal(planned).sort(byTurn)
+  expect(shown?.jam_mulai).toBe('07:10')
 })
 
 test.each([

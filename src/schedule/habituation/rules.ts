@@ -1,8 +1,20 @@
 import { parseListField } from '@/core/delimited'
+import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 import { slotOfClass, type JadwalKbm, type JadwalKegiatan, type LessonHourConfig } from '@/schedule/rules'
 
 /** An activity that stands in the timetable like a lesson, before the first hour. */
-export type HabituationItem = JadwalKbm & { is_pembiasaan: true; target_semua_kelas?: boolean }
+export type HabituationItem = JadwalKbm & {
+  is_pembiasaan: true
+  target_semua_kelas?: boolean
+  /** The first day of what is yet to begin. */
+  begins?: string
+}
+
+/** The timetable shows one: what is held now goes before what is planned, and the earlier in the day before the later. */
+export const byTurn = (a: Turn, b: Turn) =>
+  (a.begins ?? '').localeCompare(b.begins ?? '') || a.jam_mulai.localeCompare(b.jam_mulai)
+type Turn = Pick<HabituationItem, 'begins' | 'jam_mulai'>
 
 /** One timetable item for each day and class of each activity, and one for nobody's class in particular. */
 export const expandPembiasaanToJadwal = (
@@ -16,6 +28,7 @@ export const expandPembiasaanToJadwal = (
   (activities ?? []).flatMap((activity) => {
     const { id, nama, target_semua_kelas, waktu_mulai, waktu_selesai, tenant_id } = activity
     const targets = parseListField(activity.target_kelas_ids)
+    const first = dayOf(activity.berlaku_mulai)
     const everyone = classes.length ? classes.map((kelas) => kelas.id) : kelasId ? [kelasId] : []
     const groups = target_semua_kelas || !targets.length ? [...new Set([...everyone, 'all'])] : targets
     return parseListField(activity.hari).flatMap((day) =>
@@ -35,6 +48,7 @@ export const expandPembiasaanToJadwal = (
         is_locked: true,
         is_pembiasaan: true,
         target_semua_kelas,
+        begins: first > getTenantToday() ? first : undefined,
         Mapel: {
           id: `mapel-pembiasaan-${id}`,
           nama_mapel: nama?.toUpperCase() || 'PEMBIASAAN',
