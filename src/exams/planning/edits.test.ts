@@ -43,18 +43,24 @@ test('a subject of group B is planned by itself where there are no packages', ()
 })
 
 test('what one major learns is no exam of the whole grade, and what all learn is, also in the vocational group', () => {
-  const row = (mapel_id: string, jurusan_id: string) => ({
+  const row = (mapel_id: string, jurusan_id: string, kelompok = 'MATA PELAJARAN KEJURUAN') => ({
     mapel_id,
-    Mapel: { nama_mapel: `Dasar ${mapel_id}`, kelompok: 'MATA PELAJARAN KEJURUAN' },
+    Mapel: { nama_mapel: `Dasar ${mapel_id}`, kelompok },
     Kelas: { tingkat: 10, jurusan_id },
   })
-  const rows = [row('Akuntansi', 'AKL'), row('Kuliner', 'KUL'), row('Informatika', 'AKL'), row('Informatika', 'KUL')]
+  const rows = [
+    row('Akuntansi', 'AKL'),
+    row('Kuliner', 'KUL'),
+    row('Bahasa Jepang', 'KUL', 'MATA PELAJARAN PILIHAN'),
+    row('Informatika', 'AKL'),
+    row('Informatika', 'KUL'),
+  ]
   const banks = rows.map(({ mapel_id, Mapel }) => cleanBank({ id: mapel_id, mapel_id, Mapel, tingkat: 'X' }))
   const subjects = subjectOptionsOf(10, rows, banks)
   expect(subjects.map(({ id }) => id)).toEqual(['Informatika'])
   // Once all papers are written, the majors' own still wait for their place.
   const needs = (some: typeof banks) => needsPackage(subjects, bankOptionsOf(10, [], some))
-  expect([needs(banks), needs(banks.slice(2))]).toEqual([true, false])
+  expect([needs(banks), needs(banks.slice(3))]).toEqual([true, false])
 })
 
 test('after a class has left, a new one gets a free room', () => {

@@ -49,8 +49,12 @@ export function subjectOptionsOf(
     ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: groupOf(bank.Mapel) }] as const),
     ...rows.map((row) => [row.mapel_id!, { name: rowName(row), group: groupOf(row.Mapel) }] as const),
   ])
+  /** An elective may be that of one major alone, too. */
+  const isOfMajors = (id: string, name: string, group?: string | null) =>
+    isKejuruanMapel(name) ||
+    (isForFewMajors(id) && (isKejuruanMapel(name, group) || /PILIHAN|PEMINATAN/i.test(group ?? '')))
   return [...subjects]
-    .filter(([id, { name, group }]) => !hasPackages || !isKejuruanMapel(name, isForFewMajors(id) ? group : undefined))
+    .filter(([id, { name, group }]) => !hasPackages || !isOfMajors(id, name, group))
     .map(([id, { name }]) => {
       const papers = own.filter(({ mapel_id }) => mapel_id === id)
       const soalCount = papers.reduce((sum, bank) => sum + bank.jumlah_soal, 0)
