@@ -71,8 +71,10 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const [isUploading, upload] = useState(false)
   const isPhone = useIsPhoneFrame()
   const all = useQuery(archiveQuery(filter))
-  // Some servers know only what one person has.
-  const isByPerson = all.isError && !all.data
+  // Some servers know only what one person has. His list stays while they are asked once more.
+  const [unlisted, remember] = useState<OwnerKind>()
+  if (all.isError && !all.data && unlisted !== filter.kind) remember(filter.kind)
+  const isByPerson = unlisted === filter.kind && !all.data
   const [ownerId, chooseOwner] = useState('')
   const owners = useOwners(filter.kind, isByPerson)
   const owner = owners.options.find(({ value }) => value === ownerId)
