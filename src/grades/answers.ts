@@ -4,7 +4,9 @@ import { Failure, orNull, type Envelope } from '@/core/request'
 export function recordIn<Row extends object>(answer: Envelope<unknown>, missing: string): Row {
   let record: unknown = answer
   while (record && typeof record === 'object' && 'data' in record) record = record.data
-  if (!record || typeof record !== 'object') {
+  // Some servers leave out what they do not have, and say no more than that all went well.
+  const saysNoMore = Object.keys(record ?? {}).every((key) => ['success', 'message'].includes(key))
+  if (!record || typeof record !== 'object' || ('success' in record && saysNoMore)) {
     throw new Failure(missing, { isRefusal: true, status: 404 })
   }
   return record as Row

@@ -92,7 +92,7 @@ test('a student who fails half-way leaves no page behind', async () => {
   expect(await readPdf(file)).toMatchObject({ pages: 2, all: `${students[0]!.id}\n${students[2]!.id}` })
 })
 
-test.each([{ status: 400 }, { body: { success: true, data: null } }])(
+test.each([{ status: 400 }, { body: { success: true, data: null } }, { body: { success: true } }])(
   'in the bundle a student without a report keeps cover and biodata: %j',
   async (answer) => {
     answerOnce('get', '/rapor/detail', answer)
