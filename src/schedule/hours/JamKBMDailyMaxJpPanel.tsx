@@ -1,9 +1,9 @@
 import { DAY_OPTIONS } from '@/core/dates'
-import { getShiftSlotsForDay } from '@/schedule/rules'
 
 import { MOST_SLOTS } from './bells'
 import { CountInput } from './inputs'
 import type { PanelProps } from './JamKBMView'
+import { hoursOn } from './rules'
 
 const usualMaximum = { SENIN: 10, SELASA: 12, RABU: 12, KAMIS: 12, JUMAT: 6, SABTU: 6, MINGGU: 6 }
 
@@ -13,7 +13,7 @@ export default function JamKBMDailyMaxJpPanel({ shiftConfig: config, onShiftConf
     <ul aria-label="Batas jam pelajaran per hari" className="divide-y">
       {DAY_OPTIONS.map(({ id: code, label }) => {
         const max = config.daily_max_jp?.[code] ?? usualMaximum[code]
-        const slots = Math.max(...config.shifts.map((shift) => getShiftSlotsForDay(shift, code).length))
+        const slots = hoursOn(config, code)
         return (
           <li key={code} className="flex min-h-row items-center gap-3 px-gutter py-1.5 lg:px-3">
             <div className="w-48">

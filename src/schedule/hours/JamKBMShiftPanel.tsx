@@ -21,7 +21,7 @@ import { addSlot, MOST_SLOTS, patternOf, removeLastSlot, setSlotLength } from '.
 import { BellTable } from './BellTable'
 import { CountInput } from './inputs'
 import type { PanelProps } from './JamKBMView'
-import { addShift, removeShift } from './rules'
+import { addShift, changeShift, removeShift } from './rules'
 
 const modes = [
   { value: 'SINGLE', label: 'Satu shift (reguler)' },
@@ -33,8 +33,7 @@ export default function JamKBMShiftPanel({ shiftConfig: config, onShiftConfigCha
   const [shiftId, setShiftId] = useState<string>()
   const { shifts } = config
   const shift = shifts.find(({ id }) => id === shiftId) ?? shifts[0]!
-  const changeShift = (next: LessonHourShift) =>
-    change({ ...config, shifts: shifts.map((one) => (one === shift ? next : one)) })
+  const edit = (next: LessonHourShift) => change(changeShift(config, shift, next))
 
   function add() {
     const next = addShift(config)
@@ -73,7 +72,7 @@ export default function JamKBMShiftPanel({ shiftConfig: config, onShiftConfigCha
           label="Nama shift"
           value={shift.name}
           disabled={readOnly}
-          onChange={({ target }) => changeShift({ ...shift, name: target.value })}
+          onChange={({ target }) => edit({ ...shift, name: target.value })}
         />
         {!readOnly && (
           <div className="flex flex-wrap gap-2">
@@ -88,7 +87,7 @@ export default function JamKBMShiftPanel({ shiftConfig: config, onShiftConfigCha
           </div>
         )}
       </div>
-      <ShiftDays key={shift.id} shift={shift} onChange={readOnly ? undefined : changeShift} />
+      <ShiftDays key={shift.id} shift={shift} onChange={readOnly ? undefined : edit} />
     </div>
   )
 }

@@ -4,7 +4,7 @@ import { generateJamSlots, lessonHoursOf, type DayPattern, type LessonHourConfig
 
 import { addBreak, addSlot, patternOf, removeBreak, setBreakLength, setSlotLength, setSlotTime } from './bells'
 import { gradeOf, groupByGrade, shownShift } from './classGroups'
-import { addShift, problemsOf, removeShift } from './rules'
+import { addShift, changeShift, problemsOf, removeShift } from './rules'
 
 const pause = { id: 'b', afterSlot: 2, duration: 20 }
 const day = patternOf(generateJamSlots('07:00', 40, [pause], 3), [pause])
@@ -38,6 +38,12 @@ test.each([
   [config(day, ''), ['Shift tanpa nama: Nama shift wajib diisi']],
   [{ ...config(day), shifts: [] }, ['Harus ada setidaknya 1 shift']],
 ])('lesson hours %# are refused for %j', (hours, problems) => expect(problemsOf(hours)).toEqual(problems))
+
+test('a day that was open for all of its hours is open for a further one, too', () => {
+  const limited = { ...config(day), daily_max_jp: { SENIN: 3, SABTU: 2 } }
+  const shift = limited.shifts[0]!
+  expect(changeShift(limited, shift, { ...shift, ...addSlot(day) }).daily_max_jp).toEqual({ SENIN: 4, SABTU: 2 })
+})
 
 test('what a server writes as null refuses nothing', () => {
   const none = { start_time: null, slot_duration: null, breaks: null }

@@ -6,6 +6,7 @@ import {
   deriveShiftParams,
   generateJamSlots,
   getDefaultJamSlots,
+  getShiftSlotsForDay,
   slotOfClass,
   type JadwalKbm,
   type LessonHourConfig,
@@ -40,6 +41,20 @@ export function addShift(config: LessonHourConfig): LessonHourConfig {
     ...patternOf(generateJamSlots('12:30', slot_duration, [{ afterSlot: 4, duration: 15 }], 6)),
   }
   return { ...config, operational_mode: 'MULTI', shifts: [...config.shifts, shift] }
+}
+
+/** How many lesson hours the bells of a weekday make room for. */
+export const hoursOn = ({ shifts }: LessonHourConfig, day: string) =>
+  Math.max(...shifts.map((shift) => getShiftSlotsForDay(shift, day).length))
+
+/** A day that was open for all of its hours stays so when it is given more or fewer. */
+export function changeShift(config: LessonHourConfig, shift: LessonHourShift, next: LessonHourShift): LessonHourConfig {
+  const changed = { ...config, shifts: config.shifts.map((one) => (one === shift ? next : one)) }
+  const limits = Object.entries(config.daily_max_jp ?? {}).map(([day, max]) => [
+    day,
+    max === hoursOn(config, day) ? hoursOn(changed, day) : max,
+  ])
+  return limits.length ? { ...changed, daily_max_jp: Object.fromEntries(limits) } : changed
 }
 
 /** Its classes go back to the usual shift. */
