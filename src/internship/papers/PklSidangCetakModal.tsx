@@ -19,7 +19,7 @@ import { Chip } from '@/ui/controls/Chip'
 import { Select } from '@/ui/controls/Select'
 import { OnDemand } from '@/ui/form/OnDemand'
 
-import { examinationStatus, programmeOf, signingYearOf } from './examination'
+import { examinationStatus, programmeOf, yearOfExamination } from './examination'
 import { paginateSidangRows } from './sheets'
 import { SidangTable, type SidangDocument } from './SidangTables'
 import { SignatureSlot } from './SignatureSlot'
@@ -71,7 +71,7 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
   const programme = programmeOf(ofMajor)
   const { kaprog, wakaHubin, kepsek, town, signingDay } = useSidangSigners(
     programme,
-    signingYearOf(rows, tahunPelajaran),
+    yearOfExamination(rows, tahunPelajaran),
   )
   // Where several have examined, the name is written in by hand.
   const sole =

@@ -10,7 +10,7 @@ export function examinationStatus(score?: number | string | null) {
 type Text = string | null | undefined
 
 /** Whose year signs: interns who came back before the summer may be examined after it, as their own signatures tell. */
-export function signingYearOf(examinees: { waktu_ttd_siswa: Text }[], tahunPelajaran: string) {
+export function yearOfExamination(examinees: { waktu_ttd_siswa: Text }[], tahunPelajaran: string) {
   const held = examinees.flatMap(({ waktu_ttd_siswa: at }) =>
     Date.parse(at ?? '') ? schoolYearOfMonth(getTenantToday(new Date(at!))) : [],
   )
