@@ -29,10 +29,13 @@ export type PklExemption = {
   sanggahStatus?: SanggahStatus
 }
 
+/** Until a new year begins, some schools call those who have been promoted, or have not, by that. */
+const atSchool = ['AKTIF', 'NAIK', 'TINGGAL']
+
 /** The register goes before any claim, and a claim exempts while it still waits for its review. */
 export function getPklExemption({ siswa_status, siswa_alasan_keluar, pkl_sanggah: claim }: Standing): PklExemption {
   const status = siswa_status?.trim().toUpperCase() || 'AKTIF'
-  if (status !== 'AKTIF') {
+  if (!atSchool.includes(status)) {
     const reasonLabel = `Status Siswa: ${status}${siswa_alasan_keluar ? ` (${siswa_alasan_keluar})` : ''}`
     return { exempted: true, reasonLabel, isAutoMaster: true, isSanggah: false }
   }

@@ -68,6 +68,7 @@ test('halves go up, and the shown average counts a 0', () => {
 
 test.each([
   [{ siswa_status: 'aktif ' }, ''],
+  [{ siswa_status: 'NAIK' }, ''], // waits for the new semester
   [
     { siswa_status: 'KELUAR', siswa_alasan_keluar: 'Bekerja', pkl_sanggah: { active: true } },
     'Status Siswa: KELUAR (Bekerja)',
