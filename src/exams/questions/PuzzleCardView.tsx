@@ -137,6 +137,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
             defaultValue={card.bobot}
             onChange={({ target }) => onChange({ bobot: Number(target.value) || 1 })}
             onBlur={({ target }) => (target.value = String(card.bobot))}
+            onWheel={({ currentTarget }) => currentTarget.blur()}
           />
         </label>
         <input

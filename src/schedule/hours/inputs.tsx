@@ -35,6 +35,5 @@ export const CountInput = ({ value, onChange, ...field }: CountProps) => (
     value={String(value)}
     accepts={(text) => /^\d+$/.test(text) && Number(text) >= field.min && Number(text) <= field.max}
     onChange={(text) => onChange(Number(text))}
-    onWheel={(event) => event.currentTarget.blur()}
   />
 )

@@ -21,6 +21,8 @@ export function AppInput({ label, error, errorText, leftIcon, size, className, .
       {(ties) => {
         const field = (
           <input
+            // Scrolling the page must not count a forgotten number up or down.
+            onWheel={({ currentTarget }) => input.type === 'number' && currentTarget.blur()}
             {...input}
             {...ties}
             className={mergeClassNames('control', size === 'auth' && 'px-4', leftIcon && 'pl-10', className)}

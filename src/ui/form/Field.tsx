@@ -218,8 +218,6 @@ function NumberInput({ value, onChange, onBlur, hasThousands, ...input }: Number
         setOpenEnded(false)
         onBlur?.(event)
       }}
-      // Scrolling the page must not count a forgotten field up or down.
-      onWheel={(event) => event.currentTarget.blur()}
     />
   )
 }
