@@ -27,8 +27,8 @@ export function SocketProvider({ children }: { children: ReactNode }) {
 }
 
 function heldPosts() {
-  const { positions, guru_profile } = useAuthStore.getState().user ?? {}
-  return JSON.stringify([positions, guru_profile?.is_piket_guru])
+  const { positions, position_codes, guru_profile } = useAuthStore.getState().user ?? {}
+  return JSON.stringify([positions, position_codes, guru_profile?.is_piket_guru])
 }
 
 /** Reads the user again, and the menu when other posts have come or gone. */
