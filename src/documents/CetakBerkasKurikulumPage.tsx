@@ -183,6 +183,8 @@ async function readTimetable(
   )
     .filter(opensDay(lessonHoursOf(request.tenantInfo)))
     .sort(byTurn)
-  const haveOwnTimes = semesters.some(({ id, is_active }) => id === semester_id && !is_active)
+  // The next semester's lessons follow the bells as they are set by now.
+  const end = semesters.find(({ id, is_active }) => id === semester_id && !is_active)?.tanggal_selesai
+  const haveOwnTimes = !!end && end < getTenantToday()
   return { jadwalList: [...lessons, ...habituation], haveOwnTimes, jenisKegiatanList }
 }

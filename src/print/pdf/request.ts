@@ -141,7 +141,7 @@ export type PrintData = Sparse<{
   penempatanMap: ByClass<PdfPlacement[]>
   counselings: PdfCounselling[]
   jadwalList: PdfLesson[]
-  /** Those of another semester: they have kept the bells of their time, as far as the server knows them. */
+  /** Those of a semester that is over: they have kept the bells of their time, as far as the server knows them. */
   haveOwnTimes: boolean
   gurus: PdfGuru[]
   jenisKegiatanList: Sparse<{ id: Id; nama: string }>[]
