@@ -60,29 +60,38 @@ export async function inItsYear(listed: PenempatanFields, of: PklClass, leaderIn
   return { placement, of: { ...then, waliKelas: await leaderIn(then) } }
 }
 
+type Names = Pick<Then, 'tahunPelajaranNama' | 'semesterNama'>
+
+/** In December many are placed for January, and filed in the semester that ends. */
+const beganLater = ({ tahunPelajaranNama: tahun, semesterNama }: Names, { tanggal_mulai: start }: PenempatanFields) =>
+  !!tahun && isFirstHalf(semesterNama) && (start ?? '').slice(0, 4) > tahun.slice(0, 4)
+
 /**
  * Some servers tell a placement's period by its ids alone, and one that came from a spreadsheet has a year only: its
  * semester is the one in which it ended.
  */
-async function wholePeriod(then: Then, { tanggal_mulai, tanggal_selesai }: PenempatanFields): Promise<Then> {
-  if (then.tahunPelajaranNama && then.semesterNama && then.semesterId) return then
+async function wholePeriod(then: Then, placement: PenempatanFields): Promise<Then> {
+  if (then.tahunPelajaranNama && then.semesterNama && then.semesterId && !beganLater(then, placement)) return then
   const [years, semesters] = await Promise.all([
     cache.fetchQuery(tahunPelajaranQueries.whole()),
     cache.fetchQuery(semesterQueries.whole()),
   ])
   const tahun = then.tahunPelajaranNama || years.find(({ id }) => id === then.tahunPelajaranId)?.tahun || ''
-  const endedInFirst = (tanggal_selesai || tanggal_mulai || '').slice(0, 4) <= tahun.slice(0, 4)
+  const endedInFirst = (placement.tanggal_selesai || placement.tanggal_mulai || '').slice(0, 4) <= tahun.slice(0, 4)
   const ofYear = semesters.filter(({ tahun_pelajaran_id }) => tahun_pelajaran_id === then.tahunPelajaranId)
+  const filed = semesters.find(({ id }) => id === then.semesterId)
+  const semesterNama = then.semesterNama || filed?.nama_semester || ''
+  const isOwn = !!semesterNama && !beganLater({ tahunPelajaranNama: tahun, semesterNama }, placement)
   const semester =
-    semesters.find(({ id }) => id === then.semesterId) ??
+    (isOwn && filed) ||
     ofYear.find(({ nama_semester: name }) =>
-      then.semesterNama ? isSameHalf(name, then.semesterNama) : isFirstHalf(name) === endedInFirst,
+      isOwn ? isSameHalf(name, semesterNama) : isFirstHalf(name) === endedInFirst,
     )
   return {
     ...then,
     tahunPelajaranNama: tahun,
-    semesterId: then.semesterId || semester?.id || '',
-    semesterNama: then.semesterNama || semester?.nama_semester || '',
+    semesterId: (isOwn && then.semesterId) || semester?.id || '',
+    semesterNama: (isOwn && semesterNama) || semester?.nama_semester || '',
   }
 }
 

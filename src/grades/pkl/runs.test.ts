@@ -56,11 +56,12 @@ test("last year's internship is found, and bears the class, year and homeroom te
     kelas: { id: 'xi-akl-1', nama_kelas: 'XI AKL 1' },
     tahunPelajaran: { id: 'tp-2025', tahun: '2025/2026' },
   }
-  // Placed by a spreadsheet, which names no semester.
-  const filed = { tahun_pelajaran_id: 'tp-2025', semester_id: null, tanggal_selesai: '2026-03-31T00:00:00.000Z' }
-  const data = [{ id: 'p', siswa_id: 'Budi', ...filed, SiswaAkademik: then }]
-  // The second time it stands in this year's list, for it went on over the summer.
-  for (const _list of ['earlier', 'this']) {
+  const days = { tanggal_mulai: '2026-01-05T00:00:00.000Z', tanggal_selesai: '2026-03-31T00:00:00.000Z' }
+  // The first was placed by a spreadsheet, which names no semester, and the second in December. That one stands in this
+  // year's list, for it went on over the summer.
+  for (const semester_id of [null, 'tp-2025-ganjil']) {
+    const filed = { tahun_pelajaran_id: 'tp-2025', semester_id, ...days }
+    const data = [{ id: 'p', siswa_id: 'Budi', ...filed, SiswaAkademik: then }]
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
     const found = await findPklPlacement({ id: 'Budi', nama_siswa: 'Budi' }, { ...of, tahunPelajaranId: 'tp-2026' })
     expect(found).toMatchObject({ id: 'p', of: { kelasNama: 'XI AKL 1', tahunPelajaranNama: '2025/2026' } })
