@@ -1,7 +1,10 @@
+import { useCallback } from 'react'
+
 import { cache } from '@/core/cache'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
 import type { PrintData } from '@/print/pdf/request'
+import { signersOfYear } from '@/print/signers/pastYear'
 import { pembinaUpacaraQueries } from '@/schedule/rosters/queries'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 
@@ -13,8 +16,20 @@ const documents: DocumentOption[] = [
   { value: 'osis_sk', label: '5. SK KEPENGURUSAN OSIS (COMING SOON)' },
 ]
 
+/** The semester whose ceremonies are printed; without one, that at work. */
+type Period = { semesterId?: string; semesterNama?: string; tahunPelajaranNama?: string }
+
 /** The student office's print centre. */
-export default function CetakBerkasKesiswaanPage({ hideLayout = false }) {
+export default function CetakBerkasKesiswaanPage({
+  hideLayout = false,
+  semesterId,
+  semesterNama,
+  tahunPelajaranNama,
+}: Period & { hideLayout?: boolean }) {
+  const generate = useCallback<PdfGenerator>(
+    (...asked) => generateOf({ semesterId, semesterNama, tahunPelajaranNama }, ...asked),
+    [semesterId, semesterNama, tahunPelajaranNama],
+  )
   return (
     <CetakBerkasTemplate
       module="kesiswaan"
@@ -52,23 +67,39 @@ const instruction = {
   ].map((text) => ({ text })),
 }
 
-const generate: PdfGenerator = async (request, options) => {
-  const { selectedPrintType: printType, classes, students, gurus: _gurus, ...rest } = request
-  const [{ generateCetakBerkasPdf }, records] = await Promise.all([import('@/print/pdf/cetakBerkas'), collect(request)])
+async function generateOf(period: Period, ...[request, options]: Parameters<PdfGenerator>): ReturnType<PdfGenerator> {
+  const { selectedPrintType: printType, classes, students, gurus: _gurus, checklistData, ...rest } = request
+  const isOfPeriod = printType === 'jadwal_pembina_upacara' && !!period.semesterId && !!period.tahunPelajaranNama
+  const { semesterId, semesterNama, tahunPelajaranNama } = isOfPeriod
+    ? period
+    : {
+        semesterId: checklistData?.current_semester?.id,
+        semesterNama: checklistData?.current_semester?.nama_semester,
+        tahunPelajaranNama: checklistData?.current_year?.tahun,
+      }
+  const [{ generateCetakBerkasPdf }, records, signers] = await Promise.all([
+    import('@/print/pdf/cetakBerkas'),
+    collect(request, semesterId),
+    isOfPeriod &&
+      signersOfYear(period.tahunPelajaranNama!).catch(() => options.onMissing('kepala sekolah pada tahun itu')),
+  ])
   const filterData = {
     ...records,
     classes,
     students,
     selectedStudent: students.find(({ id }) => id === request.selectedStudentId),
-    tahunAjaranNama: request.checklistData?.current_year?.tahun,
-    semesterNama: request.checklistData?.current_semester?.nama_semester,
+    tahunAjaranNama: tahunPelajaranNama,
+    semesterNama,
   }
-  return generateCetakBerkasPdf({ ...rest, module: 'kesiswaan', printType, filterData }, options)
+  return generateCetakBerkasPdf(
+    { ...rest, ...signers, checklistData, module: 'kesiswaan', printType, filterData },
+    options,
+  )
 }
 
 /** A failed read stops the document, or its sample rows would pass for an empty list. */
-async function collect(request: GenerationRequest): Promise<PrintData> {
-  const { selectedPrintType, selectedClassId, classes, checklistData } = request
+async function collect(request: GenerationRequest, semester_id?: string): Promise<PrintData> {
+  const { selectedPrintType, selectedClassId, classes } = request
   const byClass = async <Row,>(read: (kelas_id: string) => Promise<Row[]>) =>
     Object.fromEntries(
       await Promise.all(chosenClasses(classes, selectedClassId).map(async ({ id }) => [id, await read(id)] as const)),
@@ -88,11 +119,7 @@ async function collect(request: GenerationRequest): Promise<PrintData> {
         ),
       }
     case 'jadwal_pembina_upacara':
-      return {
-        schedules: await cache.fetchQuery(
-          pembinaUpacaraQueries.list({ semester_id: checklistData?.current_semester?.id }),
-        ),
-      }
+      return { schedules: await cache.fetchQuery(pembinaUpacaraQueries.list({ semester_id })) }
     default:
       return {}
   }

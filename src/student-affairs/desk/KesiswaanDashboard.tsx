@@ -2,6 +2,7 @@ import { Flag, ListChecks, MailCheck, Plus } from 'lucide-react'
 import { lazy, useState } from 'react'
 
 import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
+import { semesterName } from '@/academic/periods/rules'
 import { useRights } from '@/core/rights'
 import { LeaveRequests } from '@/dashboards/homeroom/embeds'
 import { DeskFrame } from '@/desk/DeskFrame'
@@ -32,7 +33,8 @@ const unlisted = { pembina_upacara: 'Pembina Upacara', surat_izin: 'Surat Izin S
 
 /** The student office's desk. */
 export default function KesiswaanDashboard() {
-  const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const filter = useAcademicFilter({ enableTp: true, enableSemester: true })
+  const { values, toolbarProps, activeSemester, selectedTahunPelajaranNama } = filter
   const period = { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId }
   const { reads, ...counts } = useAffairsCounts()
   // The menu's counter is today's; whoever comes from the summary looks for a student.
@@ -73,7 +75,14 @@ export default function KesiswaanDashboard() {
         jadwal_kegiatan: <JadwalKegiatanView />,
         aturan_absensi: <TenantAttendanceForm />,
         jenis_pelanggaran: <JenisPelanggaranPage />,
-        cetak: <CetakBerkasKesiswaanPage hideLayout />,
+        cetak: (
+          <CetakBerkasKesiswaanPage
+            hideLayout
+            semesterId={values.semesterId}
+            semesterNama={activeSemester && semesterName(activeSemester)}
+            tahunPelajaranNama={selectedTahunPelajaranNama}
+          />
+        ),
         struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="KESISWAAN" />,
         surat_izin: <LeaveRequests kelasId="ALL" />,
         pembina_upacara: <JadwalPembinaUpacaraPage key={values.semesterId} />,

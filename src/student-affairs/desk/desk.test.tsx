@@ -84,6 +84,16 @@ test('a class’s recap reads that class', async () => {
   )
 })
 
+test('a desk that stands in another semester prints its ceremonies', async () => {
+  withoutPictures()
+  await openApp('/dashboard?tab=kesiswaan&subtab=cetak', 'kesiswaan@sekolah.test')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await choose('Jenis Dokumen', /PEMBINA & PETUGAS UPACARA/)
+  await waitFor(() =>
+    expect(requests('get', '/kesiswaan/pembina-upacara').at(-1)?.query).toMatchObject({ semester_id: 'tp-2025-genap' }),
+  )
+})
+
 test('a violation prints its own points, whatever the catalogue counts now or has lost', async () => {
   const a = [
     { jenis_pelanggaran: 'Jenis lama', poin: 15 },
