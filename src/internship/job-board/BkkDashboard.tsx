@@ -45,6 +45,7 @@ export default function BkkDashboard() {
   })
   const desk = useDesk({ ecosystem: 'bkk', menu, categories: bkkMenuCategories, unlisted: titles, inPlace: true })
   const [newVacancies, setNewVacancies] = useState(0)
+  const earlierYear = period.activeTpYear?.is_active === false ? period.values.tahunPelajaranId : undefined
 
   function createVacancy() {
     setNewVacancies(newVacancies + 1)
@@ -83,7 +84,7 @@ export default function BkkDashboard() {
         pelamar: loading('Memuat data pelamar kerja alumni...', <BkkPage hideLayout initialSubTab="pelamar" />),
         tracer: loading('Memuat modul tracer study alumni...', <TracerStudyPage hideLayout />),
         mitra: loading('Memuat mitra DU/DI rekrutmen...', <MitraIndustriPage hideLayout />),
-        rekap: loading('Memuat dokumen & laporan BKK...', <CetakBerkasHubinPage hideLayout />),
+        rekap: loading('Memuat dokumen & laporan BKK...', <CetakBerkasHubinPage hideLayout yearId={earlierYear} />),
         struktur_organisasi: <DivisiStrukturOrganisasiView divisionCode="BKK" />,
       }}
     />
