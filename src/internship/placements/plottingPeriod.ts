@@ -17,11 +17,15 @@ const monthIn = (word: string) =>
 
 type Written = { day?: number; month?: number; year?: number }
 
+/** `1 juli 2026`, `1 juli 26`, `juli 2026`. What stands behind it, as `(6 (enam) bulan)`, is no day. */
 function readDate(part: string) {
   const date: Written = {}
+  const isShort = !/\d{4}/.test(part)
   for (const token of part.split(/[^a-z\d]+/)) {
-    if (/^\d{1,2}$/.test(token)) date.day = Number(token)
-    else if (/^\d{4}$/.test(token)) date.year = Number(token)
+    if (/^\d{1,2}$/.test(token)) {
+      if (date.month && isShort && token.length === 2) date.year ??= 2000 + Number(token)
+      else if (!date.month || !date.day) date.day = Number(token)
+    } else if (/^\d{4}$/.test(token)) date.year = Number(token)
     else date.month = monthIn(token) ?? date.month
   }
   return date
@@ -42,6 +46,7 @@ const endsOf = (text: unknown) =>
       (_, isoYear, isoMonth, isoDay, day, month, year) =>
         isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year.padStart(4, '20')),
     )
+    .replace(/\b(\d\d?)\/(\d\d?)\b/g, (_, day, month) => inWords(day, month, ''))
     .toLowerCase()
     .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
     .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai|hingga)(?=[\s\d])/)
@@ -56,8 +61,8 @@ export function parseDurasiPkl(text: unknown) {
   if (first === undefined || second === undefined) {
     return { tanggal_mulai: `${thisYear}-07-01`, tanggal_selesai: `${thisYear}-10-31` }
   }
-  const usualYear = Number(/\b20\d\d\b/.exec(second)?.[0] ?? thisYear)
   const end = readDate(second)
+  const usualYear = Number(/\b20\d\d\b/.exec(second)?.[0] ?? end.year ?? thisYear)
   // "1 - 31 Oktober" names its month once.
   const start = {
     month: end.month,
