@@ -10,6 +10,7 @@ import { BasicModal } from '@/ui/dialog/BasicModal'
 import { ModalFooter } from '@/ui/dialog/Modal'
 
 import type { CoopProduct } from './rules'
+import { useUnitsOnly } from './useUnitsOnly'
 
 const schema = z.object({
   newStock: z
@@ -30,6 +31,7 @@ type Props = {
 export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props) {
   const [typed, setTyped] = useState(String(product.stock))
   const [reason, setReason] = useState('')
+  const hearScanner = useUnitsOnly(() => typed, setTyped)
 
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -62,6 +64,7 @@ export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props
             aria-label="Jumlah Stok Fisik Baru"
             placeholder="0"
             value={typed}
+            onKeyDown={hearScanner}
             onChange={({ target }) => setTyped(ungrouped(target.value))}
           />
           <Textarea

@@ -72,6 +72,27 @@ test('a code scanned twice is not taken for the count', async () => {
   expect(requests('put').map(({ body }) => body)).toEqual([{ productId: 'srg-001', physicalStock: 57 }])
 })
 
+test('a code scanned while an article is adjusted or bought is no number of it', async () => {
+  await openApp('/cooperative/products', CHAIR)
+  let now = 0
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner
+  async function typeThenScan(field: string) {
+    await fillIn(field, '40')
+    now += 250
+    await user.keyboard('8991234567890{Enter}')
+    await screen.findByText(/^Yang dipindai adalah kode barang/)
+    expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe('40')
+  }
+  await rowAction('Dasi Abu-abu', 'Opname')
+  await typeThenScan('Jumlah Stok Fisik Baru')
+  await press('Batal')
+  await press('Input Barang Masuk')
+  await press('Penghapus')
+  await user.click(await screen.findByTitle('Ubah jumlah dan harga Penghapus'))
+  await typeThenScan('Jumlah (pcs)')
+  expect(requests('put')).toEqual([])
+})
+
 test('a product that a server has sold on below 0 can still be changed', async () => {
   await signIn(CHAIR)
   const [product] = await productApi.list()

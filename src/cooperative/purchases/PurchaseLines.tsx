@@ -3,6 +3,7 @@ import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { ProductPicture } from '@/cooperative/products/ProductPicture'
+import { useUnitsOnly } from '@/cooperative/products/useUnitsOnly'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -47,6 +48,13 @@ export function PurchaseLines({ lines, onChange }: Changing & { lines: CoopPurch
 function LineEditor({ line, onChange, onClose }: Changing & { line: CoopPurchaseLine; onClose: () => void }) {
   const [typed, setTyped] = useState(String(line.quantity))
   const [costPrice, setCostPrice] = useState<number | null>(line.costPrice)
+  const hearScanner = useUnitsOnly(
+    () => ({ typed, costPrice }),
+    (before) => {
+      setTyped(before.typed)
+      setCostPrice(before.costPrice)
+    },
+  )
   const step = (by: number) => setTyped(String(Math.max(1, Number(typed) + by)))
 
   function take(quantity: number) {
@@ -62,27 +70,29 @@ function LineEditor({ line, onChange, onClose }: Changing & { line: CoopPurchase
 
   return (
     <BasicModal size="sm" title={line.product.name} onClose={onClose}>
-      <form noValidate onSubmit={submit}>
-        <div className="mb-3 grid grid-cols-[1fr_auto_auto] items-end gap-2">
-          <AppInput
-            label={`Jumlah (${line.product.unit})`}
-            inputMode="numeric"
-            data-autofocus
-            value={typed}
-            onFocus={({ target }) => target.select()}
-            onChange={({ target }) => /^\d*$/.test(target.value) && setTyped(target.value)}
-          />
-          <IconButton variant="outline" icon={Minus} label="Kurangi jumlah" onClick={() => step(-1)} />
-          <IconButton variant="outline" icon={Plus} label="Tambah jumlah" onClick={() => step(1)} />
-        </div>
-        <MoneyInput label="Harga Beli Satuan" value={costPrice} onChange={setCostPrice} />
-        <ModalFooter>
-          <AppButton variant="remove" onClick={() => take(0)}>
-            Hapus Barang
-          </AppButton>
-          <AppButton type="submit">Terapkan</AppButton>
-        </ModalFooter>
-      </form>
+      <div role="presentation" onKeyDown={hearScanner}>
+        <form noValidate onSubmit={submit}>
+          <div className="mb-3 grid grid-cols-[1fr_auto_auto] items-end gap-2">
+            <AppInput
+              label={`Jumlah (${line.product.unit})`}
+              inputMode="numeric"
+              data-autofocus
+              value={typed}
+              onFocus={({ target }) => target.select()}
+              onChange={({ target }) => /^\d*$/.test(target.value) && setTyped(target.value)}
+            />
+            <IconButton variant="outline" icon={Minus} label="Kurangi jumlah" onClick={() => step(-1)} />
+            <IconButton variant="outline" icon={Plus} label="Tambah jumlah" onClick={() => step(1)} />
+          </div>
+          <MoneyInput label="Harga Beli Satuan" value={costPrice} onChange={setCostPrice} />
+          <ModalFooter>
+            <AppButton variant="remove" onClick={() => take(0)}>
+              Hapus Barang
+            </AppButton>
+            <AppButton type="submit">Terapkan</AppButton>
+          </ModalFooter>
+        </form>
+      </div>
     </BasicModal>
   )
 }
