@@ -2,6 +2,7 @@ import { ClipboardList } from 'lucide-react'
 import { useCallback, useState } from 'react'
 
 import { semesterQueries } from '@/academic/periods/queries'
+import { isOver } from '@/academic/periods/rules'
 import { RekapSesiKbmPrintModal } from '@/attendance/monitoring/embeds'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
@@ -183,8 +184,9 @@ async function readTimetable(
   )
     .filter(opensDay(lessonHoursOf(request.tenantInfo)))
     .sort(byTurn)
-  // The next semester's lessons follow the bells as they are set by now.
-  const end = semesters.find(({ id, is_active }) => id === semester_id && !is_active)?.tanggal_selesai
-  const haveOwnTimes = !!end && end < getTenantToday()
-  return { jadwalList: [...lessons, ...habituation], haveOwnTimes, jenisKegiatanList }
+  return {
+    jadwalList: [...lessons, ...habituation],
+    haveOwnTimes: isOver(semester_id, semesters),
+    jenisKegiatanList,
+  }
 }

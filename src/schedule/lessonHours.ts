@@ -71,6 +71,9 @@ export const slotOfClass = (
   slot: number,
 ) => slotOfShift(shiftOfClass(config, kelasId), day, slot)
 
+/** Servers write midnight where they know no time. */
+export const isKnownTime = (time: string | null | undefined): time is string => !!time && !/^00:00(:00)?$/.test(time)
+
 type Timed = { kelas_id: string; hari: string; slot_index: number; jam_mulai: string; jam_selesai: string }
 
 /**
@@ -80,7 +83,7 @@ type Timed = { kelas_id: string; hari: string; slot_index: number; jam_mulai: st
 export function atPresentBells<Row extends Timed>(rows: Row[], config: LessonHourConfig | null | undefined): Row[] {
   if (!config) return rows
   return rows.map((row) => {
-    if (!row.slot_index && row.jam_mulai) return row
+    if (!row.slot_index && isKnownTime(row.jam_mulai)) return row
     const bell = slotOfClass(config, row.kelas_id, row.hari, row.slot_index)
     return { ...row, jam_mulai: bell?.start ?? '', jam_selesai: bell?.end ?? '' }
   })

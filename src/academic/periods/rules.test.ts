@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import {
   activeSemesterOf,
   isBefore,
+  isOver,
   isSameHalf,
   lastMonthOf,
   latestBefore,
@@ -92,4 +93,10 @@ test('a semester is followed by the other half of its year, then by the next yea
   expect([ganjil, genap].map((now) => isBefore({ tahun: '2026/2027', semester: 'Ganjil' }, now))).toEqual([false, true])
   expect(latestBefore([genap, ganjil], { tahun: '2027/2028', semester: 'Ganjil' })).toBe(genap)
   expect(latestBefore([genap, ganjil], { tahun: '2026/2027', semester: 'Ganjil' })).toBeUndefined()
+})
+
+test('a semester that is yet to begin is not over', () => {
+  const year = (id: string, tahun: string) => ({ ...genap, id, is_active: false, TahunPelajaran: { id, tahun } })
+  const semesters = [year('last', '2025/2026'), { ...ganjil, id: 'now' }, year('next', '2026/2027')]
+  expect(['last', 'now', 'next'].filter((id) => isOver(id, semesters))).toEqual(['last'])
 })

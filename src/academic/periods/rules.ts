@@ -137,6 +137,12 @@ const placeOfSemester = ({ nama_semester, TahunPelajaran }: Semester) =>
 export const isBefore = ({ tahun, semester }: Period, other: Semester) =>
   placeOf(tahun, semester) < placeOfSemester(other)
 
+/** Whether a semester lies before the one at work: the next one is no more active than those that are over. */
+export function isOver(id: string | undefined, semesters: Semester[]) {
+  const [one, running] = [semesters.find((each) => each.id === id), semesters.find(({ is_active }) => is_active)]
+  return !!one && !!running && placeOfSemester(one) < placeOfSemester(running)
+}
+
 /** The last semester before a period. */
 export const latestBefore = (semesters: Semester[], { tahun, semester }: Period) =>
   semesters

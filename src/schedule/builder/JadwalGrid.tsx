@@ -34,10 +34,19 @@ type Props = Actions & {
   selectedKelasId?: string
   /** An earlier timetable had its own days and bells. */
   isRunning?: boolean
+  /** Those of an earlier semester have kept the bells of their time. */
+  keepsTimes?: boolean
 }
 
 /** One week to read: a line a day, and on a phone a list a day. */
-export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, isRunning = true, ...actions }: Props) {
+export default memo(function JadwalGrid({
+  jadwal,
+  loading,
+  selectedKelasId,
+  isRunning = true,
+  keepsTimes = false,
+  ...actions
+}: Props) {
   const { resolveSlotTime, lastBell, ...week } = useSchoolWeek()
   const days = isRunning ? week.days : daysWith(jadwal, week.days)
   const isMobile = useIsMobile()
@@ -48,7 +57,7 @@ export default memo(function JadwalGrid({ jadwal, loading, selectedKelasId, isRu
       .map((cells) => mergeSlotRuns(slots, (slot) => cells.get(cellKey(day, slot)), isSameLesson))
       .filter((runs, line) => !line || runs.some(({ item }) => item))
   const block = (run: SlotRun) =>
-    run.item && <Block {...actions} {...{ run, resolveSlotTime, isRunning }} row={run.item} />
+    run.item && <Block {...actions} {...{ run, resolveSlotTime, keepsTimes }} row={run.item} />
 
   return (
     <div className="relative" aria-busy={loading}>
@@ -105,13 +114,13 @@ type BlockProps = Actions & {
   run: SlotRun
   row: ScheduleRow
   resolveSlotTime: ResolveSlotTime
-  isRunning: boolean
+  keepsTimes: boolean
 }
 
 const card = 'group relative flex h-full flex-col gap-0.5 overflow-hidden rounded-sm px-1.5 py-1 max-md:p-2'
 const badge = 'max-w-full truncate bg-surface text-ink'
 
-function Block({ run, row, resolveSlotTime, isRunning, readOnly, onEditSlot, onDeleteSlot }: BlockProps) {
+function Block({ run, row, resolveSlotTime, keepsTimes, readOnly, onEditSlot, onDeleteSlot }: BlockProps) {
   const ownTime = formatPukul(row.jam_mulai, row.jam_selesai)
   const hours = run.span > 1 && <Mark className={badge}>{`${run.span} JP`}</Mark>
   if (row.is_piket) {
@@ -134,7 +143,7 @@ function Block({ run, row, resolveSlotTime, isRunning, readOnly, onEditSlot, onD
   // On short days a long lesson ends with the last bell.
   const rung = slotsBetween(run.startSlot, run.endSlot).filter((hour) => resolveSlotTime(row.kelas_id, hour, row.hari))
   const bells = timeRange(resolveSlotTime, row.kelas_id, row.hari, rung)
-  const time = (!isRunning && timeOfRows(run.rows)) || bells
+  const time = (keepsTimes && timeOfRows(run.rows)) || bells
   const which = `${name} ${row.hari} jam ${slotRange(run.startSlot, run.endSlot)}`
   const isFixed = readOnly || row.is_pembiasaan
   return (

@@ -1,5 +1,7 @@
 import { useMemo, useState } from 'react'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
+import { isOver } from '@/academic/periods/rules'
 import { useLiveQuery } from '@/core/live'
 import { useRoleFlags } from '@/core/rights'
 import { useUnifiedScheduleData } from '@/schedule/habituation/queries'
@@ -23,6 +25,7 @@ export default function WeeklyView({ period, isRunning, kelasId, guruId, readOnl
   const confirm = useConfirm()
   const week = useSchoolWeek()
   const { opensDay } = week
+  const { allRawList: semesters } = useSemesterOptions()
   const writes = useLessonWrites(period, week.resolveSlotTime)
   const [editor, setEditor] = useState<SlotEditorState>()
   // Who only reads a class's week, or his own, is spared the whole school's.
@@ -64,6 +67,7 @@ export default function WeeklyView({ period, isRunning, kelasId, guruId, readOnl
         loading={query.isLoading}
         readOnly={readOnly}
         isRunning={isRunning}
+        keepsTimes={isOver(period.semester_id, semesters)}
         selectedKelasId={guruId ? undefined : kelasId}
         onEditSlot={edit}
         onDeleteSlot={(id) => void remove(id)}

@@ -1,6 +1,6 @@
-import { LEAST_OVERLAP, teacherOf, timeToMinutes } from '@/schedule/rules'
+import { isKnownTime, LEAST_OVERLAP, teacherOf, timeToMinutes } from '@/schedule/rules'
 
-import { isKnownTime, timeRange, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
+import { timeRange, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
 
 export type Place = { day: string; slot: number; kelasId: string }
 export type Brush = { mapelId: string; guruId: string; guruName?: string }

@@ -1,6 +1,7 @@
 import { ALL_DAY_CODES, SCHOOL_DAY_CODES, formatPukul } from '@/core/dates'
 import {
   getDefaultJamSlots,
+  isKnownTime,
   shiftOfClass,
   slotOfShift,
   timeToMinutes,
@@ -77,9 +78,6 @@ export const daysWith = (rows: ScheduleRow[], days: string[]) =>
   schoolDaysOf([...new Set([...days, ...rows.flatMap(({ hari, is_pembiasaan }) => (is_pembiasaan ? [] : hari))])])
 
 export const cellKey = (day: string, slot: number) => `${day}-${slot}`
-
-/** Servers write midnight where they know no time. */
-export const isKnownTime = (time: string | null | undefined): time is string => !!time && !/^00:00(:00)?$/.test(time)
 
 /** When the lessons of an earlier semester were given: they have kept the bells of their time, as far as the server knows them. */
 export function timeOfRows(rows: (Pick<ScheduleRow, 'jam_mulai' | 'jam_selesai'> | undefined)[]) {

@@ -15,7 +15,7 @@ import {
   type PdfCell,
   type PdfDocument,
 } from '@/print/pdf/writer'
-import { lanesOf, slotOfClass } from '@/schedule/rules'
+import { isKnownTime, lanesOf, slotOfClass } from '@/schedule/rules'
 
 const weekend = ['SABTU', 'MINGGU']
 const lastSlot = 12
@@ -241,7 +241,8 @@ function timeOf(
   day: string,
   { tenantInfo, filterData }: CetakBerkasRequest,
 ) {
-  if (filterData.haveOwnTimes && first.jam_mulai && last.jam_selesai) return `(${first.jam_mulai}-${last.jam_selesai})`
+  const own = [first.jam_mulai, last.jam_selesai]
+  if (filterData.haveOwnTimes && own.every(isKnownTime)) return `(${own.join('-')})`
   const hours = tenantInfo?.shift_jam_pelajaran
   // On short days a long lesson ends with the last bell.
   const bells = Array.from({ length: first.is_pembiasaan ? 0 : end - start + 1 }, (_, index) =>
