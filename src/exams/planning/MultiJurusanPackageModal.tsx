@@ -11,7 +11,7 @@ import { Badge } from '@/ui/feedback/Badge'
 
 import type { MultiJurusanConfig } from './cells'
 import { OptionGroup } from './OptionGroup'
-import { currentChoice, type Department, type MatrixBankOption } from './options'
+import { currentChoice, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
 import {
   autoMatchPackage,
   categoryOf,
@@ -26,6 +26,8 @@ type Props = {
   grade: number
   departments: Department[]
   options: MatrixBankOption[]
+  /** What the grade can sit as a whole. */
+  subjects: MatrixSubjectOption[]
   config: MultiJurusanConfig | null
   onSave: (config: MultiJurusanConfig) => void
   onClose: () => void
@@ -39,7 +41,8 @@ const presets = [
   'Dasar-Dasar Program Keahlian',
 ]
 
-export function MultiJurusanPackageModal({ when, grade, departments, options, config, onSave, onClose }: Props) {
+export function MultiJurusanPackageModal({ when, grade, departments, options, subjects, ...props }: Props) {
+  const { config, onSave, onClose } = props
   const usualTitle = grade === 10 ? 'DDPK Kejuruan' : 'MPP (Mata Pelajaran Pilihan)'
   const [titleBefore] = useState(config?.title || usualTitle)
   const [title, setTitle] = useState(titleBefore)
@@ -57,11 +60,12 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
   const close = () => guard(onClose)
   const assigned = departments.filter(({ id }) => assignments[id]).length
   const named = title.trim() || usualTitle
+  const ofMajors = options.filter(({ mapelId }) => !subjects.some(({ id, isCommon }) => isCommon && id === mapelId))
 
   function match(by: string) {
     const category = categoryOf(by)
     const name = packageCategories[category]
-    const matched = autoMatchPackage(options, departments, category)
+    const matched = autoMatchPackage(ofMajors, departments, category)
     const left = departments.filter(({ id }) => !matched[id]).map(({ kode }) => kode)
     const count = departments.length - left.length
     setTitle(by)
@@ -80,7 +84,7 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, co
   }
 
   function choice(department: Department) {
-    const suited = options.filter((option) => scoreBankForJurusan(option, department, categoryOf(named)) > 0)
+    const suited = ofMajors.filter((option) => scoreBankForJurusan(option, department, categoryOf(named)) > 0)
     return (
       <select
         className="control w-72"

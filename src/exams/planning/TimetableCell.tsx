@@ -67,6 +67,7 @@ export function TimetableCell(props: Props) {
           when={`${day.nama_hari} (Hari ${day.day_index}) • ${slot.nama_sesi}`}
           {...{ grade, departments, config }}
           options={column.banks}
+          subjects={column.subjects}
           onSave={(saved) => {
             onChange(encodeMultiJurusanSlot(saved))
             setOpen(false)

@@ -5,8 +5,16 @@ import type { BankSoal, RoomMapping } from '@/exams/rules'
 
 import { placeholderOf, readPlaceholder } from './cells'
 
-export type MatrixSubjectOption = { id: string; namaMapel: string; soalCount: number; bankCount: number; label: string }
-export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount'> & {
+export type MatrixSubjectOption = {
+  id: string
+  namaMapel: string
+  soalCount: number
+  bankCount: number
+  label: string
+  /** Whether it is known to be no major's own. */
+  isCommon: boolean
+}
+export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount' | 'isCommon'> & {
   mapelId: string
   isAutoDraft: boolean
   jurusan: string
@@ -45,21 +53,32 @@ export function subjectOptionsOf(
   const majorCount = majorsIn(rows)
   /** The vocational group also holds what all majors learn, such as informatics: the whole grade sits that at once. */
   const isForFewMajors = (id: string) => majorsIn(rows.filter(({ mapel_id }) => mapel_id === id)) * 2 <= majorCount
+  // Not every server tells the group with both.
+  const groups = new Map(
+    [...own, ...rows].flatMap(({ mapel_id, Mapel }) => (groupOf(Mapel) ? [[mapel_id, groupOf(Mapel)]] : [])),
+  )
   const subjects = new Map([
-    ...own.map((bank) => [bank.mapel_id, { name: bankName(bank), group: groupOf(bank.Mapel) }] as const),
-    ...rows.map((row) => [row.mapel_id!, { name: rowName(row), group: groupOf(row.Mapel) }] as const),
+    ...own.map((bank) => [bank.mapel_id, bankName(bank)] as const),
+    ...rows.map((row) => [row.mapel_id!, rowName(row)] as const),
   ])
   /** An elective may be that of one major alone, too. */
-  const isOfMajors = (id: string, name: string, group?: string | null) =>
+  const isOfMajors = (id: string, name: string) =>
     isKejuruanMapel(name) ||
-    (isForFewMajors(id) && (isKejuruanMapel(name, group) || /PILIHAN|PEMINATAN/i.test(group ?? '')))
+    (isForFewMajors(id) && (isKejuruanMapel(name, groups.get(id)) || /PILIHAN|PEMINATAN/i.test(groups.get(id) ?? '')))
   return [...subjects]
-    .filter(([id, { name, group }]) => !hasPackages || !isOfMajors(id, name, group))
-    .map(([id, { name }]) => {
+    .filter(([id, name]) => !hasPackages || !isOfMajors(id, name))
+    .map(([id, name]) => {
       const papers = own.filter(({ mapel_id }) => mapel_id === id)
       const soalCount = papers.reduce((sum, bank) => sum + bank.jumlah_soal, 0)
       const note = soalCount ? (papers.length > 1 ? ` - ${papers.length} Bank` : '') : ' - Belum Disetor'
-      return { id, namaMapel: name, soalCount, bankCount: papers.length, label: `${name} (${soalCount} Soal${note})` }
+      return {
+        id,
+        namaMapel: name,
+        soalCount,
+        bankCount: papers.length,
+        label: `${name} (${soalCount} Soal${note})`,
+        isCommon: groups.has(id) || !isForFewMajors(id),
+      }
     })
     .sort(readyFirst)
 }
