@@ -178,7 +178,8 @@ export default function ImportPlottingPklWizardModal({
               value={yearId}
               onChange={chooseYear}
             />
-            <OtherYearAlert start={stats.firstDay} yearId={yearId} />
+            {/* Many offices go on with one sheet, in which the interns of before still stand. */}
+            <OtherYearAlert start={stats.latestStart} yearId={yearId} />
             <Facts
               facts={{
                 'Siap diimpor': `${stats.readyCount} dari ${stats.totalSiswa} (${stats.percentReady}%)`,

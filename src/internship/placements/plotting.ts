@@ -225,6 +225,7 @@ export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGrou
 export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
   const count = (test: (row: PlottingImportRow) => unknown) => rows.filter(test).length
   const ready = rows.filter(isReady)
+  const starts = ready.map((row) => row.tanggal_mulai).sort()
   const siswaMatchedNisn = count((row) => row.siswa_match_type === 'NISN_EXACT')
   const idukaExisting = groups.filter(isExisting).length
   return {
@@ -241,7 +242,8 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     percentReady: percentOf(ready.length, rows.length),
     overCount: ready.filter(isOver).length,
     openEndCount: ready.filter((row) => !namesLastDay(row.durasi_excel)).length,
-    firstDay: ready.map((row) => row.tanggal_mulai).sort()[0],
+    firstDay: starts[0],
+    latestStart: starts.at(-1),
     lastDay: ready
       .map((row) => row.tanggal_selesai)
       .sort()
