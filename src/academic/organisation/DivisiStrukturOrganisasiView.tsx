@@ -1,9 +1,10 @@
 import { Network, Printer, RefreshCw, X } from 'lucide-react'
-import { lazy, useMemo, useState } from 'react'
+import { lazy, use, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
+import { DeskPeriod } from '@/pickers/period/deskPeriod'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppAlert, AppAlertDescription, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -34,7 +35,10 @@ type Props = {
 
 /** One division, whose head appoints the people of his own field. */
 export default function DivisiStrukturOrganisasiView(props: Props) {
-  const { divisionCode, hideLayout, isModal, readOnly, onClose, tahunPelajaranId: year } = props
+  const { divisionCode, hideLayout, isModal, readOnly, onClose } = props
+  // Next year's people are appointed while this year's still hold their posts.
+  const desk = use(DeskPeriod)
+  const year = props.tahunPelajaranId || desk?.tahunPelajaranId || undefined
   const divisi = divisiOf(divisionCode)
   const { divisionTitle = divisi.title, description = divisi.description } = props
   const read = useLiveQuery(strukturQueries.tree(year))

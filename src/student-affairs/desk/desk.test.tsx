@@ -94,6 +94,16 @@ test('a desk that stands in another semester prints its ceremonies', async () =>
   )
 })
 
+test('a desk that stands in another year appoints the people of that year', async () => {
+  await openApp('/dashboard?tab=kesiswaan&subtab=struktur_organisasi', 'kesiswaan@sekolah.test')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await waitFor(() =>
+    expect(requests('get', '/academic/struktur-organisasi/tree').at(-1)?.query).toMatchObject({
+      tahun_pelajaran_id: 'tp-2025',
+    }),
+  )
+})
+
 test('a violation prints its own points, whatever the catalogue counts now or has lost', async () => {
   const a = [
     { jenis_pelanggaran: 'Jenis lama', poin: 15 },
