@@ -5,7 +5,7 @@ import { useState } from 'react'
 import { useIsMobile, useIsPhoneFrame } from '@/core/breakpoints'
 import { useWrite } from '@/core/cache'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
-import { useMappedClasses } from '@/students/promotion/queries'
+import { useGraduatingGrade, useMappedClasses } from '@/students/promotion/queries'
 import { guruQueries } from '@/teachers/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -356,10 +356,12 @@ export function Minutes({ id, canWrite, rombelId, minute: { typed, setTyped, cle
 
 export function Summary({ rombels }: { rombels: PlenoRombel[] }) {
   const { classes, read } = useMappedClasses()
+  const { data: lastGrade = 12 } = useGraduatingGrade()
   if (!classes) return <Reading query={read} name="Kelas" />
   // A past meeting may have had classes that are closed by now.
   const graduates = ({ Kelas }: PlenoRombel) =>
-    classes.find((one) => one.nama_kelas === Kelas?.nama_kelas)?.graduates ?? Number(Kelas?.tingkat) >= 12
+    classes.find((one) => one.nama_kelas === Kelas?.nama_kelas)?.graduates ??
+    Number(Kelas?.tingkat) >= Math.min(lastGrade, 12)
   const outcomeOf = (one: PlenoRombel) =>
     graduates(one) ? 'Kelulusan (Alumni)' : `Promosi ke Tingkat ${Number(one.Kelas?.tingkat ?? 10) + 1}`
   return (
