@@ -1,5 +1,5 @@
 import { dataChanged, useWrite, type Kind } from '@/core/cache'
-import { Failure } from '@/core/request'
+import { Failure, orNone } from '@/core/request'
 import { hubinApi, type MutasiBody, type PenempatanBody } from '@/internship/api'
 
 import { studentNameOf, type HubinReviewStatus, type Penempatan, type SimpleGrade } from './rules'
@@ -47,7 +47,9 @@ export const editionOf = ({ jurnal_json: journal }: Penempatan) => `${journal?.s
 /** The intern may hand in another file while the first is read, and nobody approves what they have not seen. */
 async function reviewFinalJournal({ placement, status, catatan }: Review) {
   const search = placement.Siswa?.nis || studentNameOf(placement)
-  const now = (await hubinApi.getPenempatan({ search, limit: 20 })).find(({ id }) => id === placement.id)
+  // Some servers list a supervisor's interns only elsewhere.
+  const found = await hubinApi.getPenempatan({ search, limit: 20 }).catch(orNone)
+  const now = found.find(({ id }) => id === placement.id)
   if (!now || editionOf(now) === editionOf(placement))
     return hubinApi.reviewJurnalPortofolio(placement.id, status, catatan)
   void dataChanged('penempatan-pkl')
