@@ -95,6 +95,7 @@ export default function CetakFormGeneric(props: Props) {
           <DetailField
             key={detail}
             detail={detail}
+            isAhead={selectedPrintType === 'blank_attendance'}
             value={eventDetails[detail] ?? ''}
             onChange={(value) => setEventDetails({ ...eventDetails, [detail]: value })}
           />
@@ -114,9 +115,15 @@ const detailLabels: Record<Detail, string> = {
   tanggalLaporan: 'Tanggal Laporan',
 }
 
-type DetailProps = { detail: Detail; value: string; onChange: (value: string) => void }
+type DetailProps = {
+  detail: Detail
+  /** Blank lists are printed before their month begins. */
+  isAhead: boolean
+  value: string
+  onChange: (value: string) => void
+}
 
-function DetailField({ detail, value, onChange }: DetailProps) {
+function DetailField({ detail, isAhead, value, onChange }: DetailProps) {
   const placeholder = {
     nomorSurat: 'Otomatis jika dikosongkan',
     waktuPertemuan: `08.00 ${getTimezoneLabel()} s.d. Selesai`,
@@ -124,7 +131,11 @@ function DetailField({ detail, value, onChange }: DetailProps) {
   return (
     <SimpleFormField label={detailLabels[detail]}>
       {detail === 'bulanRekap' ? (
-        <Select options={recentMonths()} value={value || getCurrentMonth()} onChange={onChange} />
+        <Select
+          options={recentMonths(isAhead || value > getCurrentMonth())}
+          value={value || getCurrentMonth()}
+          onChange={onChange}
+        />
       ) : detail.startsWith('tanggal') ? (
         <DatePicker value={value || (detail === 'tanggalLaporan' ? getTenantToday() : '')} onChange={onChange} />
       ) : (
@@ -134,11 +145,11 @@ function DetailField({ detail, value, onChange }: DetailProps) {
   )
 }
 
-/** Two years back from this month. */
-function recentMonths(): DocumentOption[] {
+/** Two years back from this month, or from the next. */
+function recentMonths(isAhead: boolean): DocumentOption[] {
   const [year = 0, month = 1] = getCurrentMonth().split('-').map(Number)
   return Array.from({ length: 24 }, (_, back) => {
-    const count = year * 12 + month - 1 - back
+    const count = year * 12 + month - (isAhead ? 0 : 1) - back
     const [ofYear, place] = [Math.floor(count / 12), count % 12]
     const value = `${ofYear}-${String(place + 1).padStart(2, '0')}`
     return { value, label: `${MONTH_NAMES[place]} ${ofYear}` }

@@ -189,6 +189,15 @@ test('a class that has been closed since has recaps of its earlier months', asyn
   await waitFor(() => expect(screen.getByLabelText('Kelas')).toHaveProperty('value', 'XII MPLB 2 (Tingkat 12)'))
 })
 
+test('blank lists are printed before their month begins', async () => {
+  withoutPictures()
+  await openApp('/attendance/cetak-berkas', 'kesiswaan@sekolah.test')
+  const month = screen.getByLabelText<HTMLSelectElement>('Bulan')
+  const before = month.options[0]!.value
+  await choose('Jenis Dokumen', /BLANKO/)
+  expect([...screen.getByLabelText<HTMLSelectElement>('Bulan').options].map(({ value }) => value)[1]).toBe(before)
+})
+
 test('a warning letter counts the days of a month in which the student sat in another class', async () => {
   await signIn('kesiswaan@sekolah.test')
   const [student] = await siswaApi.getAll({ kelas_id: 'xi-pplg-1' })
