@@ -89,9 +89,13 @@ export const cleanSoal = (raw: Raw<Soal>): Soal => ({
   opsi_jawaban_json: listOf(raw.opsi_jawaban_json).map((option) => ({ ...option, teks: option.teks ?? '' })),
 })
 
-export type RawJadwal = Raw<JadwalUjian> & { kelas_ids?: string[] | null }
+export type RawJadwal = Omit<Raw<JadwalUjian>, 'status'> & {
+  kelas_ids?: string[] | null
+  status?: JadwalUjian['status'] | 'FINISHED' | null
+}
 
-export function cleanJadwal({ kelas_ids, ...raw }: RawJadwal): JadwalUjian {
+export function cleanJadwal({ kelas_ids, status, ...rest }: RawJadwal): JadwalUjian {
+  const raw = { ...rest, status: status === 'FINISHED' ? ('COMPLETED' as const) : status }
   const BankSoal = raw.BankSoal ? cleanBank(raw.BankSoal) : null
   return {
     ...fill<JadwalUjian>(raw, {

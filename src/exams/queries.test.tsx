@@ -110,6 +110,11 @@ test('a score that a server writes as text is a number', () => {
   expect(cleanMyExam({ id: 's', hasil }).hasil).toEqual({ nilai_akhir: 85.5 })
 })
 
+test('a finished session is a closed one, which nobody lets repeat by the way', () => {
+  const stateOf = (status?: 'FINISHED') => cleanJadwal({ id: 'j', status }).status
+  expect([stateOf('FINISHED'), stateOf()]).toEqual(['COMPLETED', 'DRAFT'])
+})
+
 test('damaged settings and drafts count as absent, and the later reminder wins', () => {
   const settings = (text: string) => cleanJadwal({ id: 'j', setting_keamanan: text as never }).setting_keamanan
   expect(['{"tokenless":true}', '{', '[1]'].map(settings)).toEqual([{ tokenless: true }, {}, {}])
