@@ -7,6 +7,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Label } from '@/ui/controls/FieldFrame'
 import { Modal } from '@/ui/dialog/Modal'
+import { useReaderField } from '@/ui/form/useReaderField'
 import { CodeViewfinder } from '@/ui/scan/CodeViewfinder'
 import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
@@ -67,6 +68,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
   const [hasCamera, showCamera] = useState(() => matchMedia('(pointer: coarse)').matches)
   const seen = useRef({ code: '', at: 0 })
   const id = useId()
+  useReaderField(scannerInputRef)
 
   async function record(text: string, row = rowByCode(rows, text.trim())) {
     const code = text.trim()

@@ -14,6 +14,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
+import { useReaderField } from '@/ui/form/useReaderField'
 
 import { ratQueries } from './queries'
 import { attendeeName, isCheckInOpen, type RatCheckIn, type RatQuorumStats, type RatRosterEntry } from './rules'
@@ -38,6 +39,7 @@ export function RatAttendanceScanner({ meetingId, meetingStatus, quorumStats, on
   const [typed, setTyped] = useState('')
   const [result, setResult] = useState<Outcome & { timestamp: string; method: string }>()
   const input = useRef<HTMLInputElement>(null)
+  useReaderField(input)
   const typedSince = useRef(0)
   const search = useDebounce(typed.trim(), 250)
   const isSearching = search.length >= 2 && !!typed

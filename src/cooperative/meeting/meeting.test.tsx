@@ -53,9 +53,9 @@ test('the board creates a meeting, loads its rundown, and checks members in once
   await screen.findByText('Anggota sudah terpresensi sebelumnya. Kuorum tidak bertambah.')
   expect(requests('post').filter(({ path }) => path.endsWith('/attendance'))).toHaveLength(2)
 
-  // What is read next replaces a code that was refused.
+  // What is read next replaces a code that was refused, also after a press elsewhere.
   await fillIn('Kartu, nomor anggota, atau nama', 'KOP-X{Enter}')
-  await screen.findByText('Gagal / Tidak Ditemukan')
+  await press('Gagal / Tidak Ditemukan')
   await user.keyboard('KOP-0001{Enter}')
   await screen.findByText('Sudah Hadir (2)')
 })

@@ -75,6 +75,7 @@ test('a teacher is called to a lesson, opens it with a photo, scans a student an
   await user.keyboard(others[0]!)
   await user.click(screen.getByText('Catat'))
   await waitFor(() => expect(screen.getAllByText('Hadir', { selector: 'li > *' })).toHaveLength(2))
+  await user.click(screen.getByText('Pindaian Terakhir'))
   await user.keyboard(`${others[1]}{Enter}`)
   await waitFor(() => expect(screen.getAllByText('Hadir', { selector: 'li > *' })).toHaveLength(3))
   await user.keyboard('{Escape}')

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { Camera, SearchX } from 'lucide-react'
-import { lazy, useState, type FormEvent } from 'react'
+import { lazy, useRef, useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatTanggal } from '@/core/dates'
@@ -15,6 +15,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useReaderField } from '@/ui/form/useReaderField'
 
 import { LoanFields } from './LoanFields'
 import { complaintAbout, noTerms, requestFor } from './loanForm'
@@ -35,6 +36,8 @@ export default function QuickScanLoanModal({ onClose }: { onClose: () => void })
 function Counter() {
   const [typed, setTyped] = useState('')
   const [isFilming, film] = useState(false)
+  const field = useRef<HTMLInputElement>(null)
+  useReaderField(field)
   const text = useDebounce(typed.trim(), 400)
   const found = useQuery({
     ...assetsNamedQuery(text, 'kode,serial_number,id', (assets) => [assetNamedBy(text, assets) ?? []].flat()),
@@ -48,6 +51,7 @@ function Counter() {
       <FieldFrame label="Kode, nomor seri, atau ID aset">
         <div className="flex gap-2">
           <AppInput
+            ref={field}
             autoComplete="off"
             placeholder="Pindai label atau ketik kodenya..."
             value={typed}

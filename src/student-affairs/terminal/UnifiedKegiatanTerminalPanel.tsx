@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import { ScanLine, Volume2, VolumeX } from 'lucide-react'
-import { useEffect, useRef, type FormEvent } from 'react'
+import { useRef, type FormEvent } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
 import { getTimezoneLabel } from '@/core/time'
@@ -10,6 +10,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
+import { useReaderField } from '@/ui/form/useReaderField'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 import { cardCodeOf, type TapEntry } from './rules'
@@ -28,27 +29,11 @@ export default function UnifiedKegiatanTerminalPanel({ jenisKegiatan, sesiId, ja
   }
   const { entries, error, isBusy, isMuted, mute, submitTerminalTap } = useTerminal(meeting, onTapped)
   const field = useRef<HTMLInputElement>(null)
+  useReaderField(field)
   // A phone has no card reader, and its keyboard would cover the camera.
   const hasReader = !useIsMobile()
   const awaitCard = () => hasReader && field.current?.focus()
   const tap = (...args: Parameters<typeof submitTerminalTap>) => void submitTerminalTap(...args).then(awaitCard)
-
-  // After a press on anything else the reader would type into nothing, and its Enter press that once more.
-  useEffect(() => {
-    function hear(event: KeyboardEvent) {
-      const { key, target } = event
-      const input = field.current
-      const dialog = Array.from(document.querySelectorAll('[aria-modal=true]')).at(-1)
-      const isCode = key.length === 1 && key !== ' ' && !event.ctrlKey && !event.metaKey && !event.altKey
-      const isField = target instanceof Element && target.closest('input, textarea, select')
-      if (!input || !isCode || isField || (dialog && !dialog.contains(input))) return
-      event.preventDefault()
-      input.value += key
-      input.focus({ preventScroll: true })
-    }
-    addEventListener('keydown', hear)
-    return () => removeEventListener('keydown', hear)
-  }, [])
 
   function takeCode(event: FormEvent) {
     event.preventDefault()

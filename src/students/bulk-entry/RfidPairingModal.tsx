@@ -9,6 +9,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
+import { useReaderField } from '@/ui/form/useReaderField'
 
 import { NextPerson } from './NextPerson'
 import { titledName, type Target, type ToolProps } from './rules'
@@ -25,6 +26,7 @@ function Pairing({ mode, onSuccess, onClose }: ToolProps) {
   const [typed, setTyped] = useState('')
   const [last, setLast] = useState<Target>()
   const field = useRef<HTMLInputElement>(null)
+  useReaderField(field)
   const pair = usePairCard()
 
   function choose(next?: Target) {

@@ -35,7 +35,7 @@ test("a student's card is refused for a teacher, and the next card replaces its 
   await fillIn('Cari guru', '198703152011011004{Enter}')
   await screen.findByLabelText('Kode kartu')
   await user.keyboard(`${taken}{Enter}`)
-  await screen.findByText('Kartu sudah dipakai siswa.')
+  await press('Kartu sudah dipakai siswa.')
   await user.keyboard(' 4455 {Enter}')
   await screen.findByText('🎉 RFID [4455] berhasil dipairing ke Guru Budi Santoso, S.Pd.!')
   expect(requests('put').at(-1)).toMatchObject({
