@@ -11,6 +11,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 
 import { AccountChip } from './AccountChip'
 import { formatRupiahRounded, transactionProblem, type CashDirection, type CoopSavingAccount } from './rules'
+import { useMoneyOnly } from './useMoneyOnly'
 import { useCashTransaction } from './writes'
 
 type Props = { saving: CoopSavingAccount; transactionType: CashDirection; onClose: () => void }
@@ -22,6 +23,7 @@ export default function SavingTransactionModal({ saving, transactionType: type, 
   const [error, setError] = useState<string>()
   const { mutate, isPending } = useCashTransaction()
   const isDeposit = type === 'DEPOSIT'
+  const hearReader = useMoneyOnly(() => amount, setAmount)
 
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -63,6 +65,7 @@ export default function SavingTransactionModal({ saving, transactionType: type, 
           placeholder="Contoh: 50000"
           value={amount}
           onChange={setAmount}
+          onKeyDown={hearReader}
         />
         <AppInput
           id="transaction-desc-input"

@@ -42,6 +42,18 @@ test('a card that is found late takes nobody away who is being served by then', 
   expect(screen.queryByRole('heading', { name: 'Joko Widianto' })).toBeNull()
 })
 
+test('the next card, tapped while an amount is typed, is no money and books nothing', async () => {
+  await serve('KOP-0002')
+  let now = 0
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a reader
+  await fillIn('Nominal Simpanan Sukarela', '50.000')
+  now += 250
+  await user.keyboard('0012345678{Enter}')
+  await screen.findByText(/^Selesaikan transaksi ini dahulu/)
+  expect(screen.getByLabelText<HTMLInputElement>('Nominal Simpanan Sukarela').value).toBe('50.000')
+  expect(requests('post')).toEqual([])
+})
+
 test('nobody is billed for the loans of others, also where the server sends them all', async () => {
   await openApp('/cooperative/savings', TREASURER)
   answerOnce('get', '/cooperative/loans', { body: { success: true, data: await loanApi.list({}) } })
@@ -79,7 +91,8 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
 
   const before = (await savingsApi.get('anggota-anggota-wajib')).amount
   answerOnce('post', '/cooperative/teller', { isLost: true })
-  await fillIn('Uang Tunai Diterima', '450000{Enter}')
+  await fillIn('Uang Tunai Diterima', '450000')
+  await press('Proses Pembayaran')
   await screen.findByText(/Jawaban server tidak diterima/)
   // By now the accounts have been read again, and another instalment is due.
   await waitFor(() => expect(screen.queryByLabelText('Setor cepat Simpanan Wajib')).toBeNull())

@@ -2,6 +2,7 @@ import { useId, useState, type FormEvent } from 'react'
 
 import type { CoopLoan } from '@/cooperative/loans/rules'
 import { officerName } from '@/cooperative/members/rules'
+import { useMoneyOnly } from '@/cooperative/savings/useMoneyOnly'
 import { endAttemptsAbove } from '@/core/attempts'
 import { logger } from '@/core/logger'
 import { isRefusal } from '@/core/request'
@@ -139,6 +140,7 @@ function PaymentForm({ member, bill, isUnsure, canWithdraw, isProcessing, onChan
     setForm(withoutPaid(form, billed, bill, isUnsure))
     setBooked(isUnsure)
   }
+  const hearReader = useMoneyOnly(() => form, setForm)
   const take = (step: CounterStep) => {
     setForm((now) => counterReducer(bill, now, step))
     if (!('set' in step && 'cash' in step.set)) onChange()
@@ -150,42 +152,44 @@ function PaymentForm({ member, bill, isUnsure, canWithdraw, isProcessing, onChan
     if (!isProcessing) void onSubmit(form)
   }
   return (
-    <form noValidate onSubmit={submit}>
-      <fieldset disabled={isProcessing} className="grid min-w-0 grid-cols-1 gap-3">
-        <div className="flex items-center justify-between gap-3">
-          <div className="min-w-0">
-            <h3 className="text-lg font-semibold">{member.name}</h3>
-            <p className="text-sm text-muted">No. {member.memberNo}</p>
+    <div role="presentation" onKeyDown={hearReader}>
+      <form noValidate onSubmit={submit}>
+        <fieldset disabled={isProcessing} className="grid min-w-0 grid-cols-1 gap-3">
+          <div className="flex items-center justify-between gap-3">
+            <div className="min-w-0">
+              <h3 className="text-lg font-semibold">{member.name}</h3>
+              <p className="text-sm text-muted">No. {member.memberNo}</p>
+            </div>
+            <AppButton variant="outline" size="sm" onClick={exits.onResetMember}>
+              Ganti Anggota
+            </AppButton>
           </div>
-          <AppButton variant="outline" size="sm" onClick={exits.onResetMember}>
-            Ganti Anggota
-          </AppButton>
-        </div>
-        {!bill.isMember && <AppAlert variant="warning">Bukan anggota aktif: setoran tidak dapat diterima.</AppAlert>}
-        {wasBooked && (
-          <AppAlert variant="warning">
-            Transaksi sebelumnya sudah tercatat di rekening, jadi tidak dimasukkan lagi. Isi hanya yang belum.
-          </AppAlert>
-        )}
-        {canWithdraw && (
-          <TabSwitcher
-            aria-label="Jenis transaksi"
-            options={modes}
-            activeTab={form.mode}
-            onChange={(mode) => take({ set: { mode } })}
-          />
-        )}
-        <Fields bill={bill} form={form} onStep={take} />
-        <div className="flex justify-end gap-2 max-sm:*:last:grow">
-          <AppButton variant="outline" onClick={exits.onCancel}>
-            Batal
-          </AppButton>
-          <AppButton type="submit" variant={isWithdrawal ? 'danger' : 'primary'} isLoading={isProcessing}>
-            {isWithdrawal ? 'Proses Penarikan' : 'Proses Pembayaran'}
-          </AppButton>
-        </div>
-      </fieldset>
-    </form>
+          {!bill.isMember && <AppAlert variant="warning">Bukan anggota aktif: setoran tidak dapat diterima.</AppAlert>}
+          {wasBooked && (
+            <AppAlert variant="warning">
+              Transaksi sebelumnya sudah tercatat di rekening, jadi tidak dimasukkan lagi. Isi hanya yang belum.
+            </AppAlert>
+          )}
+          {canWithdraw && (
+            <TabSwitcher
+              aria-label="Jenis transaksi"
+              options={modes}
+              activeTab={form.mode}
+              onChange={(mode) => take({ set: { mode } })}
+            />
+          )}
+          <Fields bill={bill} form={form} onStep={take} />
+          <div className="flex justify-end gap-2 max-sm:*:last:grow">
+            <AppButton variant="outline" onClick={exits.onCancel}>
+              Batal
+            </AppButton>
+            <AppButton type="submit" variant={isWithdrawal ? 'danger' : 'primary'} isLoading={isProcessing}>
+              {isWithdrawal ? 'Proses Penarikan' : 'Proses Pembayaran'}
+            </AppButton>
+          </div>
+        </fieldset>
+      </form>
+    </div>
   )
 }
 
