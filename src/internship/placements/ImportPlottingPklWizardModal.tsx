@@ -166,6 +166,14 @@ export default function ImportPlottingPklWizardModal({
             31 Desember 2026", lalu pilih berkasnya kembali.
           </AppAlert>
         )}
+        {step > 1 && !send.isSuccess && stats.undecided.length > 0 && (
+          <AppAlert variant="warning" size="sm">
+            {stats.undecided.length} siswa belum diterima menurut kolom STATUS, tetapi akan ditempatkan juga:{' '}
+            {stats.undecided.slice(0, 10).join(', ')}
+            {stats.undecided.length > 10 && ` dan ${stats.undecided.length - 10} lainnya`}. Bila tidak jadi, kosongkan
+            siswanya di langkah Siswa & Guru.
+          </AppAlert>
+        )}
         {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}
         {step === 3 && (
           <RowsReview rows={rows} students={students.data ?? []} teachers={supervisors} onChange={setRows} />

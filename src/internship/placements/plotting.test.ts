@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { applyIdukaDecisions, groupIdukaRows, matchPlottingRows, toPlottingItems } from './plotting'
+import { applyIdukaDecisions, groupIdukaRows, matchPlottingRows, plottingStats, toPlottingItems } from './plotting'
 import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
 
 test.each([
@@ -109,4 +109,13 @@ test("a place's decision reaches its rows, and rows without student, place or a 
     { ...group!, action: 'CREATE_NEW' },
   ])
   expect(toPlottingItems(rows)).toMatchObject([{ siswa_id: 'zero', mitra_id: undefined, mitra_nama: 'Sinar Jaya' }])
+})
+
+test('whom a company has not accepted is told before they are placed there', () => {
+  const sheet = ['', 'Diterima', 'DITOLAK', 'Belum diterima'].map((STATUS) => ({
+    'NAMA SISWA': 'Dewi Lestari',
+    'TEMPAT PKL': 'Sinar Jaya',
+    STATUS,
+  }))
+  expect(plottingStats(matchPlottingRows(sheet, students, partners, []), []).undecided).toHaveLength(2)
 })

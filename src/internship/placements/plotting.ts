@@ -168,6 +168,10 @@ export const isReady = (row: PlottingImportRow) =>
 /** Over before it is recorded: in December, an office may write January to March without the year. */
 export const isOver = (row: PlottingImportRow) => !isBackwards(row) && row.tanggal_selesai < getTenantToday()
 
+/** Sheets also list whom a company has refused, or not answered yet. */
+export const isUndecided = ({ status_excel }: PlottingImportRow) =>
+  /tolak|batal|mundur|tidak|belum|tunggu|proses/i.test(status_excel)
+
 /** One place of the sheet, and whether it is a partner already. Branches of one name are places of their own. */
 export type IdukaGroup = {
   iduka_name: string
@@ -241,6 +245,7 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     readyCount: ready.length,
     percentReady: percentOf(ready.length, rows.length),
     overCount: ready.filter(isOver).length,
+    undecided: ready.filter(isUndecided).map((row) => row.siswa_db_nama),
     openEndCount: ready.filter((row) => !namesLastDay(row.durasi_excel)).length,
     firstDay: starts[0],
     latestStart: starts.at(-1),

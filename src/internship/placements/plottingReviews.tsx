@@ -19,6 +19,7 @@ import {
   isExisting,
   isOver,
   isUnclear,
+  isUndecided,
   type IdukaGroup,
   type Partner,
   type PlottingImportRow,
@@ -205,7 +206,7 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
               {isBackwards(row) && ': periode terbalik, tidak diimpor'}
               {isOver(row) && ': sudah berakhir'}
             </span>
-            <span className="block">
+            <span className={isUndecided(row) ? 'block text-warning-ink' : 'block'}>
               {[row.kelas_excel, row.status_excel, row.durasi_excel].filter(Boolean).join(' • ')}
             </span>
           </p>
