@@ -15,6 +15,7 @@ import {
 
 import { stageNamed } from '@/internship/visits/rules'
 import { HubActionGrid, HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
 
@@ -100,6 +101,12 @@ export default function PklRingkasanTab({
 
   return (
     <div className="grid grid-cols-1 items-start gap-3 lg:grid-cols-2">
+      {/* In July some are at work who were placed in the year before, or in the one that is not active yet. */}
+      {stats.total_siswa_bimbingan === 0 && (
+        <AppAlert variant="info" size="sm" className="col-span-full">
+          Tidak ada siswa bimbingan pada periode ini. Siswa dari periode lain tampil setelah periodenya dipilih di atas.
+        </AppAlert>
+      )}
       <HubCard noPadding className="col-span-full">
         <HubBentoGrid
           columns={4}
