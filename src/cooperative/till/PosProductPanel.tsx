@@ -2,6 +2,7 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { clsx } from 'clsx'
 import { PackageSearch, Search } from 'lucide-react'
 import { memo, useMemo, useRef, useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { ProductPicture } from '@/cooperative/products/ProductPicture'
 import { productQueries } from '@/cooperative/products/queries'
@@ -44,7 +45,11 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
   function takeTyped() {
     if (!addToCart || !search.trim()) return
     const product = productWithCode(products.data, search) ?? (found?.length === 1 ? found[0] : undefined)
-    if (!product) return field.current?.select()
+    if (!product) {
+      // The next scan takes the place of this one, and whoever scans looks at the goods.
+      if (found?.length === 0) toast.error(`Barang "${search.trim()}" tidak ditemukan.`)
+      return field.current?.select()
+    }
     addToCart(product)
     setSearch('')
   }

@@ -133,6 +133,8 @@ test('a sale changed after a lost answer is not booked beside it unseen', async 
 test('a parked cart is resumed and paid from savings once, through a wrong PIN and a lost answer', async () => {
   await openApp('/cooperative/pos', manager)
   await press('Map Plastik Berkancing') // sold out
+  await fillIn('Cari Produk', 'srg-999{Enter}')
+  await screen.findByText('Barang "srg-999" tidak ditemukan.')
   await fillIn('Cari Produk', 'srg-001{Enter}')
   await fillIn('Cari Anggota', 'KOP-0002{Enter}')
   await screen.findByLabelText('Ganti pembeli')
