@@ -1,11 +1,15 @@
 import { expect, test } from 'vitest'
 
+import { getTenantToday } from '@/core/time'
+
 import { applyIdukaDecisions, groupIdukaRows, matchPlottingRows, plottingStats, toPlottingItems } from './plotting'
 import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
 
+const thisYear = getTenantToday().slice(0, 4)
+
 test.each([
   ['1 Juli - 31 Oktober 2025', '2025-07-01', '2025-10-31'],
-  ['1 Juli 25 - 31 Okt 25', '2025-07-01', '2025-10-31'],
+  [`1 Juli ${thisYear.slice(2)} - 31 Okt ${thisYear.slice(2)}`, `${thisYear}-07-01`, `${thisYear}-10-31`],
   ['1/7 - 31/10/2025 (4 (empat) bulan)', '2025-07-01', '2025-10-31'],
   ['Juli s/d Oktober 2025', '2025-07-01', '2025-10-01'],
   ['01/07/2025 - 31/10/2025', '2025-07-01', '2025-10-31'],

@@ -21,9 +21,11 @@ type Written = { day?: number; month?: number; year?: number }
 function readDate(part: string) {
   const date: Written = {}
   const isShort = !/\d{4}/.test(part)
+  const thisYear = Number(getTenantToday().slice(2, 4))
   for (const token of part.split(/[^a-z\d]+/)) {
     if (/^\d{1,2}$/.test(token)) {
-      if (date.month && isShort && token.length === 2) date.year ??= 2000 + Number(token)
+      const isYear = isShort && Math.abs(Number(token) - thisYear) < 3
+      if (date.month && isYear) date.year ??= 2000 + Number(token)
       else if (!date.month || !date.day) date.day = Number(token)
     } else if (/^\d{4}$/.test(token)) date.year = Number(token)
     else date.month = monthIn(token) ?? date.month
