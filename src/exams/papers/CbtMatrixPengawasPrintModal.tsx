@@ -37,10 +37,14 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
   const school = useDocumentSigners({ tahunPelajaranId: event?.tahun_pelajaran_id })
   const { year } = useEventPeriodText(event)
   const root = useRef<HTMLDivElement>(null)
+  const groups = buildPengawasMatrix(sessions, drafts, new Map(staff.map((one) => [one.id, one])), grades)
+  const isHandedOver = groups.some(({ days }) =>
+    days.some(({ roomAssignments }) => Object.values(roomAssignments).some((duty) => duty?.later.length)),
+  )
   const [look, setLook] = useState<MatrixLook>({
     preset: 'standard',
     // With photos, the rows of a longer event push the signatures to a second sheet.
-    hasPhotos: daysOf(sessions).length <= 8,
+    hasPhotos: daysOf(sessions).length <= (isHandedOver ? 5 : 8),
     hasShortNames: true,
     hasProctors: !!event?.enable_proctor,
   })
@@ -53,7 +57,6 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
     kepsek: { ...school.kepsek, roleTitle: 'Mengetahui,\nKepala Sekolah' },
     ...typed,
   }
-  const groups = buildPengawasMatrix(sessions, drafts, new Map(staff.map((one) => [one.id, one])), grades)
   const label = groups.map(({ labelTingkat }) => labelTingkat.replace('Kelas ', '')).join(' ')
 
   const save = () =>

@@ -46,7 +46,7 @@ export function ProctorMatrixTable({ group, look }: { group: PengawasMatrixGroup
               </p>
             </th>
             {group.columns.map(({ roomCode }) => {
-              const { pengawasNama: name, pengawasFoto, proktorNama } = roomAssignments[roomCode] ?? {}
+              const { pengawasNama: name, pengawasFoto, proktorNama, later } = roomAssignments[roomCode] ?? {}
               if (!name) {
                 return (
                   <td
@@ -84,6 +84,11 @@ export function ProctorMatrixTable({ group, look }: { group: PengawasMatrixGroup
                       P: {named(proktorNama)}
                     </p>
                   )}
+                  {later?.map(({ start, pengawasNama }, n) => (
+                    <p key={n} title={pengawasNama} className="truncate" style={points(size.proctor)}>
+                      {start} {named(pengawasNama!)}
+                    </p>
+                  ))}
                 </td>
               )
             })}

@@ -19,7 +19,7 @@ export function shortenPersonName(name = '') {
     : name.trim()
 }
 
-/** For each grade, its rooms against all exam days. Unsaved drafts count. */
+/** For each grade, its rooms against all exam days: who supervises first, and who takes over later. Unsaved drafts count. */
 export function buildPengawasMatrix(
   sessions: JadwalUjian[],
   drafts: Drafts,
@@ -35,12 +35,13 @@ export function buildPengawasMatrix(
       staff.get(id)?.nama_guru || (id === savedId && savedName) || undefined
     return {
       ...parseSessionRoom(jadwal, ruang_ujian),
-      day: sessionTimes(jadwal).day,
+      ...sessionTimes(jadwal),
       pengawasNama: nameOf(pengawas_1_id, saved.pengawas_1_id, pengawas_1_nama),
       pengawasFoto: staff.get(pengawas_1_id)?.foto,
       proktorNama: nameOf(proktor_id, saved.proktor_id, proktor_nama),
     }
   })
+  duties.sort((a, b) => a.start.localeCompare(b.start))
   const dates = [...new Set(duties.map(({ day }) => day))].filter(Boolean).sort()
 
   return [...new Set(grades.length ? grades : duties.map(({ tingkat }) => tingkat))]
@@ -63,7 +64,11 @@ export function buildPengawasMatrix(
           dateKey,
           dayName: weekdayNameOf(dateKey),
           roomAssignments: Object.fromEntries(
-            rooms.map(([roomCode, held]) => [roomCode, held.find((duty) => duty.day === dateKey && duty.pengawasNama)]),
+            rooms.map(([roomCode, held]) => {
+              const staffed = held.filter((duty) => duty.day === dateKey && duty.pengawasNama)
+              const later = staffed.filter(({ pengawasNama }, n) => n && pengawasNama !== staffed[n - 1]!.pengawasNama)
+              return [roomCode, staffed[0] && { ...staffed[0], later }]
+            }),
           ),
         })),
       }
