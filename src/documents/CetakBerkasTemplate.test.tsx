@@ -162,6 +162,18 @@ test("each class's letter has a number of its own, which no repetition changes, 
   expect(requests('post', register)).toHaveLength(first.length + 1)
 })
 
+test('an office that may not enter letters still prints them, for the clerks to number', async () => {
+  const downloads = catchDownloads()
+  const user = userEvent.setup()
+  await openCentre(blank)
+  await choose(user, 'Pilih kelas', 'XI PPLG 1')
+  await isReady()
+  answerOnce('post', register, { status: 403, body: { success: false, message: 'Akses ditolak' } })
+  await user.click(downloadButton())
+  await screen.findByText(/Sampaikan ke Tata Usaha/)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+})
+
 test('a document that was overtaken is dropped, and none can be saved while the next one is made', async () => {
   const downloads = catchDownloads()
   const finish: Record<string, () => void> = {}

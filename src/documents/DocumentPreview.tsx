@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { openFile, saveFile } from '@/core/files'
 import { formatFileSize } from '@/core/format'
 import { errorText, Failure } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -52,7 +53,17 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
     if (entries.length > 1 && hasOwnNumber(module, shown.request)) {
       throw new Failure('Satu nomor hanya untuk satu surat. Kosongkan nomornya: setiap surat mendapat nomor sendiri.')
     }
-    const letterNumbers = await register(entries, shown.request.eventDetails)
+    const letterNumbers = await register(entries, shown.request.eventDetails).catch((error: unknown) => {
+      // Not every office may enter letters. Its copy is numbered by who may.
+      if (error instanceof Failure && error.status === 403) return undefined
+      throw error
+    })
+    if (!letterNumbers) {
+      toastWarning(
+        'Surat ini belum tercatat di agenda surat keluar. Sampaikan ke Tata Usaha agar dicatat dan diberi nomor.',
+      )
+      return shown
+    }
     const isDrawn = JSON.stringify(letterNumbers) === JSON.stringify(shown.request.letterNumbers)
     return isDrawn ? shown : redraw({ ...shown.request, letterNumbers })
   }
