@@ -40,7 +40,7 @@ export default function InputNilaiView({
   onUnsavedChange,
   ...given
 }: Props) {
-  const { isKepsek, isWaliKelas, walikelasKelasIds, activeGuruId } = useRoleFlags()
+  const { isKepsek, walikelasKelasIds, activeGuruId } = useRoleFlags()
   const mayWriteAll = useIsReader(managesReports)
   const period = useGuardedPeriod(given)
   const { setUnsaved } = period
@@ -64,8 +64,8 @@ export default function InputNilaiView({
 
   const tasks = useQuery(raporQueries.teacherProgress({ ...period.ids, ...(guruId && { guru_id: guruId }) }))
   const seesAll = mayWriteAll || isKepsek
-  const classes = useKelasOptions({ onlyActive: period.isRunning, enabled: seesAll || isWaliKelas })
-  const overseen = classes.options.filter(({ value }) => seesAll || (isWaliKelas && walikelasKelasIds.includes(value)))
+  const classes = useKelasOptions({ onlyActive: period.isRunning, enabled: seesAll || walikelasKelasIds.length > 0 })
+  const overseen = classes.options.filter(({ value }) => seesAll || walikelasKelasIds.includes(value))
   // What is remembered may be the choice of whoever was signed in before.
   const kelas_id = overseen.find(({ value }) => value === choice.selectedKelas)?.value
   const subjects = useQuery(raporQueries.classProgress({ ...period.ids, kelas_id }))

@@ -25,7 +25,7 @@ import { useSaveP5Nilai } from './writes'
 
 /** Rates the students of one class in one project: for its facilitators, the homeroom teacher and the curriculum office. */
 export default function P5Assessment() {
-  const { isKepsek, isWaliKelas, walikelasKelasIds, activeGuruId } = useRoleFlags()
+  const { isKepsek, walikelasKelasIds, activeGuruId } = useRoleFlags()
   const mayWriteAll = useIsReader(managesReports)
   const period = useGuardedPeriod()
   const [choice, setChoice] = useState({ projek: '', kelas: '' })
@@ -41,9 +41,7 @@ export default function P5Assessment() {
   const { tema, fase, dimensiList } = parseP5Deskripsi(projek?.deskripsi)
 
   const mayWrite = (id: string) =>
-    mayWriteAll ||
-    (isWaliKelas && walikelasKelasIds.includes(id)) ||
-    !!guided(projek?.id)?.kelas.some((one) => one.id === id)
+    mayWriteAll || walikelasKelasIds.includes(id) || !!guided(projek?.id)?.kelas.some((one) => one.id === id)
   const allClasses = useKelasOptions({ onlyActive: period.isRunning })
   const classes = allClasses.options.filter(({ value }) => isKepsek || mayWrite(value))
   const kelasId = (classes.find(({ value }) => value === choice.kelas) ?? classes[0])?.value
