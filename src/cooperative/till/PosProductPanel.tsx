@@ -21,6 +21,7 @@ import { useGrowing } from '@/ui/data/rows'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
+import { useReaderField } from '@/ui/form/useReaderField'
 
 import { KeyHint, SEARCH, useTillKey } from './keys'
 
@@ -35,6 +36,8 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
     [products.data, search, category],
   )
   const field = useRef<HTMLInputElement>(null)
+  // A press on a touch screen leaves the focus on its button.
+  useReaderField(field)
   function toSearch() {
     field.current?.focus()
     field.current?.select()
@@ -66,6 +69,8 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
           autoComplete="off"
           leftIcon={Search}
           value={search}
+          // The next code is not added to what was searched before.
+          onFocus={({ target }) => target.select()}
           onChange={({ target }) => setSearch(target.value)}
           onKeyDown={({ key }) => key === 'Enter' && takeTyped()}
         />

@@ -235,6 +235,18 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   expect(sent('POST', 'toko/checkout')).toEqual([])
 })
 
+test.for(['mouse', 'touch'])('a code scanned after a search and a press is the next article: %s', async (pointer) => {
+  const media = matchMedia
+  const isCoarse = (query: string) => pointer === 'touch' && query === '(pointer: coarse)'
+  vi.stubGlobal('matchMedia', (query: string) => (isCoarse(query) ? { matches: true } : media(query)))
+  await openApp('/cooperative/pos', manager)
+  changeBasket({ cart: [] })
+  await fillIn('Cari Produk', 'topi')
+  await press('Topi Sekolah')
+  await user.keyboard('srg-001{Enter}')
+  expect(useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)).toEqual(['srg-002 1', 'srg-001 1'])
+})
+
 test('a bill that the provider declines is no purchase, and keeps its number', async () => {
   await openApp('/cooperative/ppob', 'guru@sekolah.test')
   await pressLabel(/^Pilih produk Pulsa 25.000/)
