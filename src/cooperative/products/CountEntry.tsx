@@ -24,6 +24,8 @@ export function CountEntry({ countId, products }: { countId: string; products: C
     setProduct(next)
     setQuery(next.name)
     stockField.current?.focus()
+    // What was typed for another article stays only if it is meant for this one.
+    stockField.current?.select()
   }
 
   function refuse(message: string) {
