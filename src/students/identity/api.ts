@@ -1,7 +1,7 @@
 import { cache } from '@/core/cache'
 import { allPages, getPage } from '@/core/lists'
 import { chosen, pageOf, type Raw } from '@/core/records'
-import { apiRequest, orNone, withRecordOrNone, type List } from '@/core/request'
+import { apiRequest, withRecordOrNone, type List } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { cleanSiswa, isPromoted, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
@@ -15,9 +15,9 @@ const awaitYear = (read: ReadPage) =>
   /-0[5-8]-/.test(getTenantToday()) &&
   cache.fetchQuery({
     queryKey: ['siswa', 'promoted'],
-    // Servers that know no such standing may refuse the question.
+    // Servers that know no such standing may refuse the question, or break over it.
     queryFn: async () => {
-      const { rows } = await read({ status: 'NAIK', limit: 1 }).catch((error) => ({ rows: orNone(error) }))
+      const { rows } = await read({ status: 'NAIK', limit: 1 }).catch(() => ({ rows: [] }))
       return rows.some(isPromoted)
     },
     meta: { shows: ['semester'] },

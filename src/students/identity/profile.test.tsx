@@ -66,7 +66,7 @@ test('in summer, a server that knows no promoted students still lists the active
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-06-28T08:00+07:00') })
   const page = { rows: [{ id: 'a', status: 'AKTIF' } as Siswa], page: 1, pages: 1, total: 1 }
   const read = async ({ status }: SiswaFilter) => {
-    if (status === 'NAIK') throw new Failure('Status tidak dikenal.', { isRefusal: true, status: 400 })
+    if (status === 'NAIK') throw new Failure('Status tidak dikenal.', { isRefusal: false, status: 500 })
     return page
   }
   expect(await withPromoted(read)({ status: 'AKTIF' })).toEqual(page)
