@@ -66,9 +66,11 @@ function Terminal(props: Props) {
   const { run, isBusy } = useOneAtATime()
   const isRepeat = useRepeats()
 
-  async function send(code: string) {
+  async function send(code: string, isPicked: boolean) {
     if (isBypass) return bypassAnnouncement(await bypassGateTap({ siswa_id: code, note: 'Bypass Mode' }))
-    const answer = await tapGerbangCard({ siswa_id: code, arah: direction, device_id: '', rfid: code })
+    // Whoever was found by name has shown no card.
+    const card = isPicked ? {} : { rfid: code }
+    const answer = await tapGerbangCard({ siswa_id: code, arah: direction, device_id: '', ...card })
     return { ...tapAnnouncement(answer), icon: answer.is_security_audit ? '🔒' : undefined }
   }
 
@@ -76,7 +78,7 @@ function Terminal(props: Props) {
     if (isRepeat(code)) return
     const at = getTenantNow()
     try {
-      const { name, message, ...look } = await send(code)
+      const { name, message, ...look } = await send(code, isPicked)
       toast.success(message, { ...tapToast, ...look, duration: 1500 })
       log.add('success', message, at)
       void playBeep('success')

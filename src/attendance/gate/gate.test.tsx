@@ -120,7 +120,7 @@ test('a bypass, by code or by name, is on time and sends no tap; a name alone se
     { siswa_id: first!.id, note: 'Bypass Mode' },
     { siswa_id: second!.id, note: 'Bypass Manual' },
   ])
-  expect(sent(tap)).toMatchObject([{ siswa_id: third!.id, arah: 'GERBANG_DATANG' }])
+  expect(sent(tap)).toEqual([{ siswa_id: third!.id, arah: 'GERBANG_DATANG', device_id: '' }])
   expect(sent('/kesiswaan/pelanggaran')).toMatchObject([{ siswa_id: third!.id }]) // who came too late
 })
 
