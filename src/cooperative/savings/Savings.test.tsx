@@ -29,6 +29,10 @@ test('part of a number serves nobody', async () => {
   await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-00{Enter}')
   await screen.findByText('Tidak ada yang cocok dengan "KOP-00".')
   expect(screen.queryByText('Total Pembayaran')).toBeNull()
+  // The next card is read, though something else was pressed.
+  await press('Petunjuk Mesin Kasir Terpadu:')
+  await user.keyboard('KOP-0002{Enter}')
+  await screen.findByText('Total Pembayaran')
 })
 
 test('a card that is found late takes nobody away who is being served by then', async () => {

@@ -7,6 +7,7 @@ import { useRights } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useReaderField } from '@/ui/form/useReaderField'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 import { savingsQueries } from './queries'
@@ -31,6 +32,7 @@ export function SavingsDesk() {
   const [passbookOf, openPassbook] = useState<string>()
   const [isExporting, setExporting] = useState(false)
   const search = useRef<HTMLInputElement>(null)
+  useReaderField(search)
   const serve = (memberId: string) => {
     setServed(memberId)
     scrollTo(0, 0)

@@ -1,6 +1,6 @@
 import { useMutation } from '@tanstack/react-query'
 import { QrCode, Search } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { lazy, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
@@ -10,6 +10,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Modal } from '@/ui/dialog/Modal'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useReaderField } from '@/ui/form/useReaderField'
 
 import { MemberCounter } from './MemberCounter'
 
@@ -36,6 +37,8 @@ function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
   const [text, setText] = useState('')
   const [found, setFound] = useState<{ keyword: string; members: CoopMember[] }>()
   const [isScanning, scan] = useState(false)
+  const field = useRef<HTMLInputElement>(null)
+  useReaderField(field)
   const searching = useMutation({ mutationFn: (keyword: string) => cache.fetchQuery(memberQueries.search(keyword)) })
 
   // A single hit is taken at once, so no list is ever left for a later Enter to mistake for the answer. A late one takes
@@ -61,6 +64,7 @@ function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
         }}
       >
         <AppInput
+          ref={field}
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the card reader types into whatever has the focus
           autoFocus
           data-autofocus

@@ -8,6 +8,7 @@ import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
+import { useReaderField } from '@/ui/form/useReaderField'
 import { Card } from '@/ui/frame/Page'
 
 import { PanelHead, PermitFigures, StaleWarning } from './PermitParts'
@@ -33,6 +34,7 @@ export function PiketSecurity() {
   const { rawList } = permits
   const { verificationResult: result, reset, handleSecuritySelect, handleSecurityEnter } = useGateCheck(rawList)
   const field = useRef<HTMLInputElement>(null)
+  useReaderField(field)
   // Without the list every slip would be refused.
   if (!permits.data) return <Reading query={permits} name="Daftar izin" />
 

@@ -44,7 +44,8 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   const [mark] = await screen.findAllByLabelText(/^Batalkan tanda keluar /)
   await user.click(within(mark!.closest('li')!).getByText('Kembali'))
   await waitFor(() => expect(screen.queryByLabelText(/^Batalkan tanda keluar /)).toBeNull())
-  await fillIn('Cari izin', `${code}{Enter}`)
+  await press('Menuju Meja Piket')
+  await user.keyboard(`${code}{Enter}`) // the next slip at the reader
   await screen.findByText(/^IZIN SUDAH EXPIRED/)
 
   await press('Riwayat')
