@@ -23,7 +23,13 @@ export default function SavingTransactionModal({ saving, transactionType: type, 
   const [error, setError] = useState<string>()
   const { mutate, isPending } = useCashTransaction()
   const isDeposit = type === 'DEPOSIT'
-  const hearReader = useMoneyOnly(() => amount, setAmount)
+  const hearReader = useMoneyOnly(
+    () => ({ amount, description }),
+    (before) => {
+      setAmount(before.amount)
+      setDescription(before.description)
+    },
+  )
 
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -75,6 +81,7 @@ export default function SavingTransactionModal({ saving, transactionType: type, 
           maxLength={200}
           value={description}
           onChange={({ target }) => setDescription(target.value)}
+          onKeyDown={hearReader}
         />
         <ModalFooter>
           <AppButton variant="outline" disabled={isPending} onClick={onClose}>

@@ -49,6 +49,7 @@ function MemberSearch({ onSelect }: { onSelect: (memberId: string) => void }) {
       onSuccess(members) {
         setFound({ keyword, members })
         if (members.length === 1) onSelect(members[0]!.id)
+        else field.current?.select() // the next card takes its place
         if (!members.length) toast.error(`Anggota dengan kata kunci "${keyword}" tidak ditemukan.`)
       },
       onError: () => void toast.error('Gagal mencari anggota.'),

@@ -9,7 +9,8 @@ export function useReaderField(field: RefObject<HTMLInputElement | null>) {
     function hear({ key, target, ctrlKey, metaKey, altKey }: KeyboardEvent) {
       const input = field.current
       const dialog = Array.from(document.querySelectorAll('[aria-modal=true]')).at(-1)
-      const isCode = key.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
+      // Browsers tell no key where a remembered text is picked.
+      const isCode = key?.length === 1 && key !== ' ' && !ctrlKey && !metaKey && !altKey
       const isField = target instanceof Element && target.closest('input, textarea, select, [role=menu]')
       if (input && isCode && !isField && (!dialog || dialog.contains(input))) input.focus({ preventScroll: true })
     }
