@@ -122,7 +122,7 @@ export default function KaprogDashboard() {
                 </Link>
               </AppAlert>
             )}
-            <PenempatanPklPage hideLayout />
+            <PenempatanPklPage hideLayout tahunPelajaranId={tahunPelajaranId} />
           </div>
         ),
         nilai_pkl: <NilaiPklView {...{ tahunPelajaranId, semesterId }} />,
