@@ -2,10 +2,12 @@ import { useQuery } from '@tanstack/react-query'
 import { Pencil, Trash2 } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { AddButton } from '@/ui/data/AddButton'
 import { RowActions } from '@/ui/data/RowActions'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useRowAction } from '@/ui/dialog/useRowAction'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
@@ -20,7 +22,10 @@ const KepanitiaanAssignModal = lazy(() => import('./KepanitiaanAssignModal'))
 const placeOf = (member: KepanitiaanAssignment) => KEPANITIAAN_ROLES.indexOf(roleOf(member))
 const byRole = (members: KepanitiaanAssignment[]) => members.toSorted((a, b) => placeOf(a) - placeOf(b))
 
-export default function KetarunaanKepanitiaanTab({ view }: { view: 'chart' | 'table' }) {
+type Props = { view: 'chart' | 'table'; tahunPelajaranId?: string }
+
+export default function KetarunaanKepanitiaanTab({ view, tahunPelajaranId }: Props) {
+  const { activeYear } = useTahunPelajaranOptions()
   const committee = useQuery({ ...cadetQueries.committee(), select: byRole })
   const may = useCadetRights()
   const [form, open] = useState<{ initialData?: KepanitiaanAssignment; initialRole?: KepanitiaanRole }>()
@@ -31,6 +36,12 @@ export default function KetarunaanKepanitiaanTab({ view }: { view: 'chart' | 'ta
   }))
   return (
     <Card>
+      {/* The school keeps one committee, and whoever is replaced loses the post at once. */}
+      {!!tahunPelajaranId && !!activeYear && tahunPelajaranId !== activeYear.id && (
+        <AppAlert variant="warning" size="sm">
+          Ini panitia yang bertugas sekarang, bukan panitia tahun pelajaran yang dipilih. Perubahan langsung berlaku.
+        </AppAlert>
+      )}
       {view === 'table' ? (
         <Table
           data={committee}

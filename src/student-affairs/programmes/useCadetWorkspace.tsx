@@ -111,8 +111,8 @@ export function useCadetWorkspace() {
     ),
     laporan_kelas: whenKnown(<KetarunaanLaporanKelasTab {...ids} {...period} mayBackfill={may.backfill} />),
     laporan_tim: whenKnown(<KetarunaanLaporanTimTab {...ids} {...period} />),
-    struktur_organisasi: <KetarunaanKepanitiaanTab view="chart" />,
-    ploting_panitia: <KetarunaanKepanitiaanTab view="table" />,
+    struktur_organisasi: <KetarunaanKepanitiaanTab view="chart" tahunPelajaranId={tahunPelajaranId} />,
+    ploting_panitia: <KetarunaanKepanitiaanTab view="table" tahunPelajaranId={tahunPelajaranId} />,
     aturan_presensi: <JadwalKegiatanView scope="KETARUNAAN" />,
     backfill_presensi: (
       <AttendanceStagingView {...period} kelasId={kelasId} onSyncSuccess={() => void dataChanged('kegiatan')} />
