@@ -142,7 +142,12 @@ export function LeaveGuard() {
   return null
 }
 
-const tabIn = (search?: string) => new URLSearchParams(search).get('tab')
+/** A desk keeps its sections. The teacher's home does not: each of them is a page of its own. */
+function tabIn(search?: string) {
+  const query = new URLSearchParams(search)
+  const tab = query.get('tab')
+  return tab === 'ringkasan' ? `${tab} ${query.get('subtab') ?? ''}` : tab
+}
 
 /** The router numbers the pages that were visited in this application. */
 const placeInHistory = () => (history.state as { idx?: number } | null)?.idx ?? 0
