@@ -1,4 +1,4 @@
-import { lazy, Suspense, useState } from 'react'
+import { Activity, lazy, Suspense, useState } from 'react'
 
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
@@ -24,6 +24,9 @@ export default function SHU({ own = false, hideLayout = own }: { own?: boolean; 
   const { openId, openRecord, closeRecord } = useOpenRecord('periode')
   const isOfficer = may.view && !own
   const tab = isOfficer ? chosen : 'own'
+  // Once opened they stay mounted, and keep what was typed.
+  const [hasRules, keepRules] = useState(false)
+  if (tab === 'rules' && !hasRules) keepRules(true)
   const page = (
     <div className="grid grid-cols-1 gap-3">
       {isOfficer && (
@@ -42,7 +45,11 @@ export default function SHU({ own = false, hideLayout = own }: { own?: boolean; 
           ) : (
             <ShuPeriodsSettingTable onOpen={openRecord} />
           ))}
-        {tab === 'rules' && <ShuDistributionSetting canManageShu={may.manage} place="shu" />}
+        {hasRules && (
+          <Activity mode={tab === 'rules' ? 'visible' : 'hidden'}>
+            <ShuDistributionSetting canManageShu={may.manage} place="shu" />
+          </Activity>
+        )}
         {tab === 'own' && <ShuMemberView />}
       </Suspense>
     </div>

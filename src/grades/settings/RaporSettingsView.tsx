@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { RefreshCw, X } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { Activity, lazy, Suspense, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -60,6 +60,9 @@ export default function RaporSettingsView(props: Props) {
   const param = hideLayout ? 'rapor_tab' : 'tab'
   const [ownTab, setOwnTab] = useState(tabNamed(query.get(param)))
   const tab = (isModal ? ownTab : tabNamed(query.get(param))) ?? tabNamed(defaultTab)
+  // Once opened it stays mounted, and keeps an order that is not saved.
+  const [hasOrder, keepOrder] = useState(false)
+  if (tab === 'urutan_mapel' && !hasOrder) keepOrder(true)
   const changeTab = (id: Tab) =>
     isModal ? setOwnTab(id) : setQuery({ ...Object.fromEntries(query), [param]: id }, { replace: true })
 
@@ -133,7 +136,11 @@ export default function RaporSettingsView(props: Props) {
         </>
       )}
       <Suspense fallback={<Spinner />}>
-        {tab === 'urutan_mapel' && <RaporMapelOrderingPanel tahunPelajaranId={yearId} canManage={canManage} />}
+        {hasOrder && (
+          <Activity mode={tab === 'urutan_mapel' ? 'visible' : 'hidden'}>
+            <RaporMapelOrderingPanel tahunPelajaranId={yearId} canManage={canManage} />
+          </Activity>
+        )}
         {tab === 'tim_p5' && (
           <RaporP5TeamPanel tahunPelajaranId={tahunPelajaranId} semesterId={semesterId} canManage={canManage} />
         )}
