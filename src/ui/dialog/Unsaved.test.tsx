@@ -120,3 +120,26 @@ test('unsaved changes are left behind only after a question, by a link as by "ba
   await user.click(await screen.findByText('Buang perubahan'))
   await screen.findByText('Halaman lain')
 })
+
+test.each([
+  ['ringkasan', 'a'], // the teacher's home shows one section at a time
+  ['kurikulum', 'b'],
+])('in %s, who goes to another section with unsaved work is at %s', async (tab, place) => {
+  const user = userEvent.setup()
+  history.replaceState(null, '', `/dashboard?tab=${tab}&subtab=a`)
+  function Section() {
+    useUnsaved(true)
+    return <Link to={`/dashboard?tab=${tab}&subtab=b`}>Lain</Link>
+  }
+  render(
+    <BrowserRouter>
+      <ConfirmProvider>
+        <LeaveGuard />
+        <Section />
+      </ConfirmProvider>
+    </BrowserRouter>,
+  )
+  await user.click(screen.getByText('Lain'))
+  if (place === 'a') await user.click(await screen.findByText('Tetap di sini'))
+  expect(new URLSearchParams(location.search).get('subtab')).toBe(place)
+})
