@@ -1,12 +1,10 @@
-import { Failure, orNull, type Envelope } from '@/core/request'
+import { Failure, orNull, saysNoMore, type Envelope } from '@/core/request'
 
 /** The record in an answer, which may come bare, wrapped or wrapped twice. An answer without one knows of none. */
 export function recordIn<Row extends object>(answer: Envelope<unknown>, missing: string): Row {
   let record: unknown = answer
   while (record && typeof record === 'object' && 'data' in record) record = record.data
-  // Some servers leave out what they do not have, and say no more than that all went well.
-  const saysNoMore = Object.keys(record ?? {}).every((key) => ['success', 'message'].includes(key))
-  if (!record || typeof record !== 'object' || ('success' in record && saysNoMore)) {
+  if (!record || typeof record !== 'object' || ('success' in record && saysNoMore(record))) {
     throw new Failure(missing, { isRefusal: true, status: 404 })
   }
   return record as Row
