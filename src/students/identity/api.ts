@@ -1,7 +1,7 @@
 import { cache } from '@/core/cache'
 import { allPages, getPage } from '@/core/lists'
 import { chosen, pageOf, type Raw } from '@/core/records'
-import { apiRequest, withRecordOrNone, type List } from '@/core/request'
+import { apiRequest, Failure, orNone, withRecordOrNone, type List } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { cleanSiswa, isPromoted, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
@@ -17,7 +17,9 @@ const awaitYear = (read: ReadPage) =>
     queryKey: ['siswa', 'promoted'],
     // Servers that know no such standing may refuse the question, or break over it.
     queryFn: async () => {
-      const { rows } = await read({ status: 'NAIK', limit: 1 }).catch(() => ({ rows: [] }))
+      const { rows } = await read({ status: 'NAIK', limit: 1 }).catch((error: unknown) => ({
+        rows: error instanceof Failure && error.status === 500 ? [] : orNone(error),
+      }))
       return rows.some(isPromoted)
     },
     meta: { shows: ['semester'] },
