@@ -169,7 +169,7 @@ async function readTimetable(
       return []
     })
   const [semesters, lessons, activities, jenisKegiatanList] = await Promise.all([
-    cache.fetchQuery(semesterQueries.whole()).catch(() => []),
+    read('daftar semester', cache.fetchQuery(semesterQueries.whole())),
     read('jadwal KBM', cache.fetchQuery({ ...timetable, staleTime: 0 })),
     read('jadwal kegiatan', jadwalApi.getJadwalKegiatan({ aktif: true })),
     read('jenis kegiatan', jenisKegiatanMasterApi.getAll({ page: 1, limit: 100 })),
