@@ -5,7 +5,7 @@ import { useDebounce } from '@/core/debounce'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { Reading } from '@/ui/feedback/Feedback'
-import { useScansWithin } from '@/ui/form/useScansWithin'
+import { SHORTEST_CODE, useScansWithin } from '@/ui/form/useScansWithin'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
 
 import { gateCandidatesQuery } from './queries'
@@ -19,8 +19,6 @@ type Props = {
   onCard?: (code: string) => void
   isBusy: boolean
 }
-
-const SHORTEST_CODE = 4
 
 /** Finds somebody who stands at the gate without a card. */
 export default function GatePersonSearch({ text, onTextChange, onPick, onCard, isBusy }: Props) {

@@ -3,7 +3,7 @@ import { ScanLine, TriangleAlert } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 
 import { isDialogOpen } from '@/ui/dialog/useFreeMoment'
-import { useScansWithin } from '@/ui/form/useScansWithin'
+import { SHORTEST_CODE, useScansWithin } from '@/ui/form/useScansWithin'
 
 type Props = {
   onSubmit: (code: string) => Promise<unknown>
@@ -20,8 +20,6 @@ const READER_KEY = 50
 const elsewhere = 'input, textarea, select, [contenteditable]:not([contenteditable=false]), [aria-modal], [role=menu]'
 const pressable = 'button, a, [role=button]'
 const list = 'input[role=combobox]'
-/** Nobody presses Enter so soon after a few letters of his own. */
-const SHORTEST_CODE = 4
 
 const isWithin = (target: unknown, selector: string) => target instanceof Element && !!target.closest(selector)
 

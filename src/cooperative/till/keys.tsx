@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, type KeyboardEvent as KeyPress, type MouseEvent, type ReactNode } from 'react'
 
+import { isDialogOpen } from '@/ui/dialog/useFreeMoment'
+
 export const SEARCH = 'searchProduct'
 
 /** The scanner types into whatever has the focus. On a phone the keyboard would cover the products. */
@@ -23,7 +25,7 @@ export const isCodeBegun = ({ key, ctrlKey, altKey, metaKey, currentTarget, targ
 /** A key of the whole till, while no dialog lies over it. */
 export function useTillKey(key: string, act: false | (() => void)) {
   const press = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== key || !act || document.querySelector('[aria-modal]')) return
+    if (event.key !== key || !act || isDialogOpen()) return
     event.preventDefault()
     act()
   })

@@ -1,7 +1,15 @@
 import { useEffect, useState } from 'react'
 
-/** Not by the focus, which can slip out of a dialog when the control that had it goes. */
-export const isDialogOpen = () => !!document.querySelector('[aria-modal=true]')
+/**
+ * The dialog that is in use, above any others. One that fades away no longer is. Not by the focus, which can slip out of a
+ * dialog when the control that had it goes.
+ */
+export const openDialog = () =>
+  Array.from(document.querySelectorAll('[aria-modal=true]'))
+    .filter((dialog) => !dialog.closest('[data-closing]'))
+    .at(-1)
+
+export const isDialogOpen = () => !!openDialog()
 
 const isTyping = () => !!document.activeElement?.matches('input, textarea, [contenteditable=true]')
 

@@ -4,6 +4,8 @@ import { useRef } from 'react'
 const PAUSE = 200
 /** Nobody types a code as fast as a scanner or card reader does, even into a busy page. */
 const SCANNER_KEY = 70
+/** Nobody presses Enter so soon after a few letters of his own. */
+export const SHORTEST_CODE = 4
 
 /**
  * For a form or field that a scanner or card reader may type into: it types where the focus is. `take` is told the code and
