@@ -1,11 +1,11 @@
 import { Building2, Coins, KeyRound, PiggyBank } from 'lucide-react'
-import { Activity, lazy, Suspense, useState } from 'react'
+import { lazy, useState } from 'react'
 
 import { ShuDistributionSetting, ShuPeriodsSettingTable } from '@/cooperative/shu/embeds'
 import { useShuRights } from '@/cooperative/shu/state'
 import { useRights } from '@/core/rights'
+import { KeptTab } from '@/ui/controls/KeptTab'
 import { TabSwitcher } from '@/ui/controls/Tabs'
-import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
 const ChairmanDelegationSetting = lazy(() => import('./ChairmanDelegationSetting'))
@@ -28,8 +28,7 @@ export default function Settings({ hideLayout = false }: { hideLayout?: boolean 
   const { profile } = useRights({ profile: 'cooperative.settings.manage' }, 'isKoperasiHead', ...board)
   const { categories } = useRights({ categories: 'coop.manage' }, 'isKoperasiHead')
   const shu = useShuRights()
-  // The open tab stands last. Those before it stay mounted, and keep what was typed.
-  const [visited, setVisited] = useState<Tab[]>(['profile'])
+  const [tab, setTab] = useState<Tab>('profile')
   const sections = {
     profile: <CooperativeProfileForm canEdit={profile} />,
     categories: <SavingCategories canEditCategories={categories} />,
@@ -47,16 +46,14 @@ export default function Settings({ hideLayout = false }: { hideLayout?: boolean 
         className="max-lg:mx-gutter"
         aria-label="Pengaturan koperasi"
         options={tabs}
-        value={visited.at(-1)}
-        onChange={(tab) => setVisited([...visited.filter((other) => other !== tab), tab])}
+        value={tab}
+        onChange={setTab}
       />
-      {tabs
-        .filter(({ id }) => visited.includes(id))
-        .map(({ id }) => (
-          <Activity key={id} mode={id === visited.at(-1) ? 'visible' : 'hidden'}>
-            <Suspense fallback={<Spinner />}>{sections[id]}</Suspense>
-          </Activity>
-        ))}
+      {tabs.map(({ id }) => (
+        <KeptTab key={id} isOpen={id === tab}>
+          {sections[id]}
+        </KeptTab>
+      ))}
     </div>
   )
   return hideLayout ? page : <AcademicPageLayout title="Pengaturan Koperasi">{page}</AcademicPageLayout>

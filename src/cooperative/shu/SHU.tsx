@@ -1,5 +1,6 @@
-import { Activity, lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 
+import { KeptTab } from '@/ui/controls/KeptTab'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -24,9 +25,6 @@ export default function SHU({ own = false, hideLayout = own }: { own?: boolean; 
   const { openId, openRecord, closeRecord } = useOpenRecord('periode')
   const isOfficer = may.view && !own
   const tab = isOfficer ? chosen : 'own'
-  // Once opened they stay mounted, and keep what was typed.
-  const [hasRules, keepRules] = useState(false)
-  if (tab === 'rules' && !hasRules) keepRules(true)
   const page = (
     <div className="grid grid-cols-1 gap-3">
       {isOfficer && (
@@ -45,11 +43,9 @@ export default function SHU({ own = false, hideLayout = own }: { own?: boolean; 
           ) : (
             <ShuPeriodsSettingTable onOpen={openRecord} />
           ))}
-        {hasRules && (
-          <Activity mode={tab === 'rules' ? 'visible' : 'hidden'}>
-            <ShuDistributionSetting canManageShu={may.manage} place="shu" />
-          </Activity>
-        )}
+        <KeptTab isOpen={tab === 'rules'}>
+          <ShuDistributionSetting canManageShu={may.manage} place="shu" />
+        </KeptTab>
         {tab === 'own' && <ShuMemberView />}
       </Suspense>
     </div>

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { RefreshCw, X } from 'lucide-react'
-import { Activity, lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
@@ -11,6 +11,7 @@ import { raporQueries } from '@/grades/queries'
 import { readsReportSettings } from '@/grades/readers'
 import { blankRaporSettings, type RaporYearSettings } from '@/grades/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { KeptTab } from '@/ui/controls/KeptTab'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Spinner } from '@/ui/feedback/Feedback'
@@ -60,9 +61,6 @@ export default function RaporSettingsView(props: Props) {
   const param = hideLayout ? 'rapor_tab' : 'tab'
   const [ownTab, setOwnTab] = useState(tabNamed(query.get(param)))
   const tab = (isModal ? ownTab : tabNamed(query.get(param))) ?? tabNamed(defaultTab)
-  // Once opened it stays mounted, and keeps an order that is not saved.
-  const [hasOrder, keepOrder] = useState(false)
-  if (tab === 'urutan_mapel' && !hasOrder) keepOrder(true)
   const changeTab = (id: Tab) =>
     isModal ? setOwnTab(id) : setQuery({ ...Object.fromEntries(query), [param]: id }, { replace: true })
 
@@ -136,11 +134,9 @@ export default function RaporSettingsView(props: Props) {
         </>
       )}
       <Suspense fallback={<Spinner />}>
-        {hasOrder && (
-          <Activity mode={tab === 'urutan_mapel' ? 'visible' : 'hidden'}>
-            <RaporMapelOrderingPanel tahunPelajaranId={yearId} canManage={canManage} />
-          </Activity>
-        )}
+        <KeptTab isOpen={tab === 'urutan_mapel'}>
+          <RaporMapelOrderingPanel tahunPelajaranId={yearId} canManage={canManage} />
+        </KeptTab>
         {tab === 'tim_p5' && (
           <RaporP5TeamPanel tahunPelajaranId={tahunPelajaranId} semesterId={semesterId} canManage={canManage} />
         )}

@@ -8,9 +8,10 @@ import { RoleDashboardSidebar } from '@/navigation/embeds'
 import { useMobileSidebarScope } from '@/navigation/state'
 import { BukuIndukView } from '@/students/master-book/embeds'
 import { HubCard } from '@/ui/cards/Hub'
+import { KeptTab } from '@/ui/controls/KeptTab'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Badge } from '@/ui/feedback/Badge'
-import { Reading, Spinner } from '@/ui/feedback/Feedback'
+import { Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
 import { CareerTab } from './CareerTab'
@@ -38,18 +39,13 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
   const query = useQuery(kepegawaianStatsQuery())
   const { isJenjangSmk } = useJenjang()
   const [tab, setTab] = useState('beranda')
-  const [hasOpenedBook, openBook] = useState(false)
   const drawer = useMobileSidebarScope(hideLayout ? '' : 'tu')
   if (!query.data) return query.isError ? <Failed query={query} /> : <Placeholder />
 
   const stats = query.data
   const tabs = tabsOf(stats, isJenjangSmk)
-  function open(id: string) {
-    setTab(id)
-    if (id === 'buku-induk') openBook(true)
-  }
   const contents: Record<string, () => ReactNode> = {
-    beranda: () => <SummaryTab stats={stats} onOpen={open} />,
+    beranda: () => <SummaryTab stats={stats} onOpen={setTab} />,
     ptk: () => <PtkTab rows={stats.ptkList} />,
     dapodik: () => <DapodikTab load={stats.bebanAjarDapodik} />,
     karir: () => <CareerTab retiring={stats.mendekatiPensiunList} />,
@@ -63,7 +59,7 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
         className={hideLayout ? 'max-lg:mx-gutter' : 'max-lg:hidden'}
         options={tabs.map(({ badge, ...entry }) => ({ ...entry, badge: badge && <Badge>{badge}</Badge> }))}
         value={tab}
-        onChange={open}
+        onChange={setTab}
       />
       {!hideLayout && (
         <Suspense>
@@ -76,7 +72,7 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
             scope="tu"
             tabs={tabs.map((entry) => ({ ...entry, shortLabel: entry.label }))}
             activeTab={tab}
-            onSelectTab={open}
+            onSelectTab={setTab}
           />
         </Suspense>
       )}
@@ -87,14 +83,9 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
               {contents[tab]()}
             </div>
           )}
-          {/* It stays once it was opened: somebody may be in the middle of it. */}
-          {hasOpenedBook && (
-            <div hidden={tab !== 'buku-induk'}>
-              <Suspense fallback={<Spinner />}>
-                <BukuIndukView readOnly={false} />
-              </Suspense>
-            </div>
-          )}
+          <KeptTab isOpen={tab === 'buku-induk'}>
+            <BukuIndukView readOnly={false} />
+          </KeptTab>
         </div>
         <Aside load={stats.bebanAjarDapodik} />
       </div>
