@@ -32,7 +32,10 @@ export default function RaporMapelOrderingPanel({
   const years = useTahunPelajaranOptions()
   const majors = useJurusanOptions()
   const [choice, choose] = useState<{ year?: string; tingkat?: number; major?: string }>({})
-  const year = choice.year ?? tahunPelajaranId ?? years.options[0]?.value
+  const [draft, setDraft] = useState<PlacedSubject[]>()
+  // An arrangement belongs to the rows that it was made of, also where the desk around it turns to another year.
+  const [arrangedYear, setArrangedYear] = useState<string>()
+  const year = (draft && arrangedYear) ?? choice.year ?? tahunPelajaranId ?? years.options[0]?.value
   const tingkat = choice.tingkat ?? tingkatOptions[0]?.value
   const major = (hasMajors && choice.major) || undefined
 
@@ -43,7 +46,6 @@ export default function RaporMapelOrderingPanel({
     const { rawList } = strukturOptionsOf(all, { tahun_pelajaran_id: year, tingkat })
     return placeSubjects(hasMajors ? rowsOfMajor(rawList, major) : rawList, level)
   }
-  const [draft, setDraft] = useState<PlacedSubject[]>()
   const subjects = draft ?? (rows.data && placed(rows.data))
   const [dragged, setDragged] = useState<string>()
   const save = useSaveSubjectOrder()
@@ -69,7 +71,10 @@ export default function RaporMapelOrderingPanel({
       )
   }
 
-  // An arrangement belongs to the rows that it was made of.
+  function change(next: PlacedSubject[]) {
+    setDraft(next)
+    setArrangedYear(year)
+  }
   const locked = { disabled: !!draft, title: draft && 'Simpan atau batalkan perubahan terlebih dahulu' }
   const actions = draft && (
     <>
@@ -133,9 +138,9 @@ export default function RaporMapelOrderingPanel({
             isLocked={!canManage || isSaving}
             dragged={dragged}
             onDrag={setDragged}
-            onMove={(id, to, place) => setDraft(moveSubject(subjects, id, to, place))}
+            onMove={(id, to, place) => change(moveSubject(subjects, id, to, place))}
             onToggle={(id) =>
-              setDraft(subjects.map((one) => (one.row.id === id ? { ...one, isShown: !one.isShown } : one)))
+              change(subjects.map((one) => (one.row.id === id ? { ...one, isShown: !one.isShown } : one)))
             }
           />
         ))}
