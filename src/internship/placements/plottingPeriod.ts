@@ -48,6 +48,7 @@ const endsOf = (text: unknown) =>
       (_, isoYear, isoMonth, isoDay, day, month, year) =>
         isoYear ? inWords(isoDay, isoMonth, isoYear) : inWords(day, month, year.padStart(4, '20')),
     )
+    .replace(/\b(\d\d?)\/(\d{4})\b/g, (_, month, year) => inWords('', month, year))
     .replace(/\b(\d\d?)\/(\d\d?)\b/g, (_, day, month) => inWords(day, month, ''))
     .toLowerCase()
     .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
