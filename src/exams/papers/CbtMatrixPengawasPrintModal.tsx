@@ -16,7 +16,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { Select } from '@/ui/controls/Select'
 
 import { CbtMatrixPengawasSignersDrawer, type Signing } from './CbtMatrixPengawasSignersDrawer'
-import { buildPengawasMatrix } from './proctorMatrix'
+import { buildPengawasMatrix, shortNamesAmong } from './proctorMatrix'
 import { ProctorMatrixTable, type MatrixLook } from './ProctorMatrixTable'
 import { useEventPeriodText } from './useEventPeriodText'
 
@@ -57,6 +57,7 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
     kepsek: { ...school.kepsek, roleTitle: 'Mengetahui,\nKepala Sekolah' },
     ...typed,
   }
+  const shorten = shortNamesAmong(staff)
   const label = groups.map(({ labelTingkat }) => labelTingkat.replace('Kelas ', '')).join(' ')
 
   const save = () =>
@@ -109,7 +110,7 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
                 documentTitle={`JADWAL PENGAWAS RUANG ${group.labelTingkat.toUpperCase()}`}
                 departmentTitle={[event?.nama_event, `Tahun Pelajaran ${year}`].filter(Boolean).join(' • ')}
               />
-              <ProctorMatrixTable group={group} look={look} />
+              <ProctorMatrixTable group={group} look={look} shorten={shorten} />
               <div className="mt-3 flex justify-between px-12">
                 <SignerColumn signer={signing.kepsek} spacingHeightMm={14} />
                 <SignerColumn

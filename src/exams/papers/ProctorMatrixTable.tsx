@@ -1,6 +1,6 @@
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
-import { MATRIX_PRINT_PRESETS, shortenPersonName, type PengawasMatrixGroup } from './proctorMatrix'
+import { MATRIX_PRINT_PRESETS, type PengawasMatrixGroup } from './proctorMatrix'
 
 export type MatrixLook = {
   preset: keyof typeof MATRIX_PRINT_PRESETS
@@ -11,10 +11,12 @@ export type MatrixLook = {
 
 const points = (size: number) => ({ fontSize: `${size}pt` })
 
-export function ProctorMatrixTable({ group, look }: { group: PengawasMatrixGroup; look: MatrixLook }) {
+type Props = { group: PengawasMatrixGroup; look: MatrixLook; shorten: (name: string) => string }
+
+export function ProctorMatrixTable({ group, look, shorten }: Props) {
   const size = MATRIX_PRINT_PRESETS[look.preset]
   const cell = { className: 'border border-black', style: { padding: size.padding } }
-  const named = (name: string) => (look.hasShortNames ? shortenPersonName(name) : name)
+  const named = (name: string) => (look.hasShortNames ? shorten(name) : name)
   const circle = { width: size.photo, height: size.photo }
   return (
     <table

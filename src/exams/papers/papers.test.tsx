@@ -6,7 +6,7 @@ import { expect, test } from 'vitest'
 import type { JadwalUjian, RoomMapping } from '@/exams/rules'
 
 import { buildCardSchedule } from './cards'
-import { buildPengawasMatrix } from './proctorMatrix'
+import { buildPengawasMatrix, shortNamesAmong } from './proctorMatrix'
 
 const session = (id: string, tanggal_mulai: string, setting_keamanan: object = {}) =>
   ({
@@ -47,6 +47,12 @@ test('the matrix names a day’s first supervisor, who takes over, and none who 
   expect(group!.days.map((day) => day.roomAssignments['R.01']?.pengawasNama)).toEqual(['Ani', undefined])
   expect(group!.days[0]!.roomAssignments['R.01']?.later).toMatchObject([{ start: '12:00', pengawasNama: 'Budi' }])
   expect(others).toEqual([])
+})
+
+test('the matrix shortens names as long as they tell who is meant', () => {
+  const names = ['Siti Nur Aini, S.Pd.', 'Siti Nur Hasanah, S.Pd.', 'Drs. H. Asep Sunandar', 'M. Rizki Fauzan, S.T.']
+  const shorten = shortNamesAmong(names.map((nama_guru) => ({ id: nama_guru, nama_guru })))
+  expect(names.map(shorten)).toEqual([...names.slice(0, 3), 'M. Rizki'])
 })
 
 test('cards that could not be read are not made up', async () => {

@@ -1,4 +1,4 @@
-import { groupsOf } from '@/core/groups'
+import { groupBy, groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { toRomanTingkat } from '@/exams/exam-kinds/rules'
 import { dayNameOfDate } from '@/exams/planning/rules'
@@ -17,6 +17,16 @@ export function shortenPersonName(name = '') {
         .join(' ')
         .replace(/[,;]+$/, '')
     : name.trim()
+}
+
+/** Short names, but whole ones where two of the staff share theirs, or it would be titles alone, as "Drs. H.". */
+export function shortNamesAmong(staff: Staff[]) {
+  const bearers = groupBy(staff, ({ nama_guru }) => shortenPersonName(nama_guru))
+  return (name: string) => {
+    const short = shortenPersonName(name)
+    const isTelling = /\p{L}{3}(?!\p{L}*\.)/u.test(short) && (bearers.get(short)?.length ?? 0) < 2
+    return isTelling ? short : name
+  }
 }
 
 /** For each grade, its rooms against all exam days: who supervises first, and who takes over later. Unsaved drafts count. */
