@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { onTestFinished } from 'vitest'
+import { onTestFinished, vi } from 'vitest'
 
 // What people do on a screen, in the words that all screen tests share. Each waits for what it needs. They look for
 // texts and labels: on a page with a table, a look for a role takes jsdom up to a second.
@@ -81,4 +81,11 @@ export function onPhone() {
   const width = innerWidth
   window.innerWidth = 360
   onTestFinished(() => void (window.innerWidth = width))
+}
+
+/** From here on keys come as fast as a scanner or card reader types them, on any machine. Gives the pause before a code. */
+export function atReaderSpeed() {
+  let now = 0
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10))
+  return () => void (now += 250)
 }

@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
-import { expect, test, vi } from 'vitest'
+import { atReaderSpeed, answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { expect, test } from 'vitest'
 
 import { watchLedger } from '@/cooperative/accounting/fixtures'
 import { supplierApi } from '@/cooperative/purchases/api'
@@ -61,10 +61,9 @@ test('a code scanned twice is not taken for the count', async () => {
   await openApp('/cooperative/products', CHAIR)
   await press('Stock Opname')
   await press('Lanjutkan Opname')
-  let now = 0
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner
+  const pause = atReaderSpeed()
   await fillIn('Barang yang Dihitung', 'SRG-001{Enter}')
-  now += 250
+  pause()
   await user.keyboard('89912345{Enter}')
   await screen.findByText('Barang tidak ditemukan')
   await fillIn('Hitungan Fisik', '57{Enter}')
@@ -74,11 +73,10 @@ test('a code scanned twice is not taken for the count', async () => {
 
 test('a code scanned while an article is adjusted or bought is no number of it', async () => {
   await openApp('/cooperative/products', CHAIR)
-  let now = 0
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner
+  const pause = atReaderSpeed()
   async function typeThenScan(field: string) {
     await fillIn(field, '40')
-    now += 250
+    pause()
     await user.keyboard('8991234567890{Enter}')
     await screen.findByText(/^Yang dipindai adalah kode barang/)
     expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe('40')

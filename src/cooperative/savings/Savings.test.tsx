@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { fillIn, press, pressLabel, row, user } from '@tests/screen'
+import { atReaderSpeed, fillIn, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { loanApi } from '@/cooperative/loans/api'
@@ -48,10 +48,9 @@ test('a card that is found late takes nobody away who is being served by then', 
 
 test('the next card, tapped while an amount is typed, is no money and books nothing', async () => {
   await serve('KOP-0002')
-  let now = 0
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a reader
+  const pause = atReaderSpeed()
   await fillIn('Nominal Simpanan Sukarela', '50.000')
-  now += 250
+  pause()
   await user.keyboard('0012345678{Enter}')
   await screen.findByText(/^Selesaikan transaksi ini dahulu/)
   expect(screen.getByLabelText<HTMLInputElement>('Nominal Simpanan Sukarela').value).toBe('50.000')

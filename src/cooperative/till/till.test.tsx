@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { signIn, visit, answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { user, answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
+import { atReaderSpeed, user, answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { billApi } from '@/cooperative/bills/api'
@@ -218,16 +218,15 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
 test('a code scanned into a quantity or during the payment is an article, and neither number nor cash', async () => {
   await openApp('/cooperative/pos', manager)
   await press('Topi Sekolah')
-  let now = 0
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10)) // as fast as a scanner, on any machine
+  const pause = atReaderSpeed()
   await fillIn('Jumlah Topi Sekolah', '2')
-  now += 250
+  pause()
   await user.keyboard('atk-003{Enter}')
   const bought = () => useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)
   expect(bought()).toEqual(['srg-002 2', 'atk-003 1'])
   await press(/^Bayar Sekarang/)
   await fillIn('Tunai Diterima', '1.000')
-  now += 250 // the cashier reaches for the scanner
+  pause() // the cashier reaches for the scanner
   for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)
   await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
   expect(valueAt('Tunai Diterima')).toBe('1.000')
