@@ -2,7 +2,7 @@ import { useWatch } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
-import { useSemesterOptions } from '@/academic/periods/queries'
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { dayOf, inList } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { hubinApi } from '@/internship/api'
@@ -45,7 +45,10 @@ type Props = { editingPkl?: Penempatan; scope: PlacementScope; onClose: () => vo
 /** Places one student, or changes a placement. Every field is sent, for the server empties those that are missing. */
 export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose }: Props) {
   const save = useSavePlacement()
-  const { activeSemester, allRawList: semesters } = useSemesterOptions({ tahunPelajaranId: scope.tahun_pelajaran_id })
+  const { activeYear } = useTahunPelajaranOptions()
+  // The list may show all years. A placement without one would be missing on the lists of each.
+  const newYearId = scope.tahun_pelajaran_id || activeYear?.id || ''
+  const { activeSemester, allRawList: semesters } = useSemesterOptions({ tahunPelajaranId: newYearId })
   const form = useRecordForm({
     schema,
     blank: {
@@ -55,7 +58,7 @@ export default function HubinPklPlottingModal({ editingPkl: row, scope, onClose 
       tanggal_mulai: getTenantToday(),
       tanggal_selesai: '',
       status: 'AKTIF',
-      tahun_pelajaran_id: row ? '' : (scope.tahun_pelajaran_id ?? ''),
+      tahun_pelajaran_id: row ? '' : newYearId,
       semester_id: row ? '' : (activeSemester?.id ?? ''),
       is_flexible_location: false,
       lat_override: null,

@@ -1,9 +1,11 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { fillIn } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { cache } from '@/core/cache'
 import { addDays } from '@/core/days'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
@@ -11,6 +13,7 @@ import { hubinApi } from '@/internship/api'
 
 import HubinPklBulkPlottingModal from './HubinPklBulkPlottingModal'
 import HubinPklMutasiModal from './HubinPklMutasiModal'
+import HubinPklPlottingModal from './HubinPklPlottingModal'
 
 test.each([
   [-5, -5, undefined],
@@ -32,4 +35,12 @@ test('who places interns in June for July is told of the year to which they belo
   expect(screen.queryByText(/termasuk tahun pelajaran/)).toBeNull()
   await fillIn('Tanggal Mulai', '2027-07-19')
   await screen.findByText(/termasuk tahun pelajaran 2027\/2028, bukan 2026\/2027/)
+})
+
+test('who is placed from the list of all years gets the active one', async () => {
+  await signIn('hubin@sekolah.test')
+  await cache.fetchQuery(tahunPelajaranQueries.whole())
+  showDialog(<HubinPklPlottingModal scope={{ tahun_pelajaran_id: '' }} onClose={() => {}} />)
+  const year = await screen.findByLabelText<HTMLInputElement>('Tahun Pelajaran')
+  await waitFor(() => expect(year.value).toContain('2026/2027'))
 })
