@@ -94,3 +94,15 @@ test("an earlier year's minutes are signed by its own principal", async () => {
   const charts = () => requests('get').filter(({ path }) => path.endsWith('/struktur-organisasi/tree'))
   await waitFor(() => expect(charts().map(({ query }) => query)).toEqual([{ tahun_pelajaran_id: 'tp-2025' }]))
 })
+
+test('minutes printed before the exam are open for the supervisor to fill in, and dated by its day', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const jadwal = await cbtApi.getJadwalById('sesi-3-x-akl-1')
+  await cbtApi.updateJadwal(jadwal.id, {
+    tanggal_mulai: '2099-01-05T07:30:00+07:00',
+    tanggal_selesai: '2099-01-05T08:30:00+07:00',
+  })
+  showDialog(<CbtBeritaAcaraModal jadwal={jadwal} onClose={() => {}} />)
+  await screen.findByText(/, 5 Januari 2099$/)
+  expect((await screen.findByText('Tidak hadir')).closest('tr')!.textContent).toMatch(/: ?\.+ siswa: [. ]+$/)
+})

@@ -14,19 +14,30 @@ const texts = {
 const named = (students: ExamParticipant[]) =>
   `${students.length} siswa${students.length ? `: ${students.map(({ Siswa }) => Siswa.nama_lengkap).join(', ')}` : ''}`
 
+/** Printed before the exam begins, the minutes are filled in by hand. */
+const toFillIn = {
+  Hadir: '........ siswa',
+  'Tidak hadir': `........ siswa: ${'. '.repeat(150)}`,
+  Didiskualifikasi: '........ siswa',
+}
+
+const attendanceOf = (students: ExamParticipant[]): typeof toFillIn => ({
+  Hadir: `${students.filter(isPresent).length} siswa`,
+  'Tidak hadir': named(students.filter((one) => !isPresent(one))),
+  Didiskualifikasi: named(students.filter(({ status }) => status === 'DISQUALIFIED')),
+})
+
 /** The minutes of one session. */
 export default function CbtBeritaAcaraModal(props: PaperProps) {
   return (
     <SessionPaper {...props} title="Berita Acara Pelaksanaan Ujian" kind="BERITA_ACARA" texts={texts}>
-      {(students, notes) => (
+      {(students, notes, status) => (
         <>
           <p>Ujian berbasis komputer tersebut di atas diselenggarakan dengan peserta sebagai berikut:</p>
           <PaperFacts
             rows={[
               ['Terdaftar', `${students.length} siswa`],
-              ['Hadir', `${students.filter(isPresent).length} siswa`],
-              ['Tidak hadir', named(students.filter((one) => !isPresent(one)))],
-              ['Didiskualifikasi', named(students.filter(({ status }) => status === 'DISQUALIFIED'))],
+              ...Object.entries(status === 'DRAFT' && !students.some(isPresent) ? toFillIn : attendanceOf(students)),
             ]}
           />
           <div className="min-h-[35mm] border border-black p-2 whitespace-pre-line">

@@ -2,13 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { useRef, useState, type ReactNode } from 'react'
 
 import { cache, readAnew } from '@/core/cache'
-import { formatTanggal } from '@/core/dates'
+import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { naturalCompare } from '@/core/order'
 import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { paperFileName } from '@/exams/integrity/rules'
 import { cbtQueries } from '@/exams/queries'
-import { isFollowUp, type ExamParticipant, type JadwalUjian, type SettingKeamanan } from '@/exams/rules'
+import { isFollowUp, sessionTimes, type ExamParticipant, type JadwalUjian, type SettingKeamanan } from '@/exams/rules'
 import { getSessionRoomLabels, timeSpanOf } from '@/exams/sessions/rules'
 import { useIsOnlooker } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
@@ -67,7 +67,7 @@ type Props = PaperProps & {
   title: string
   kind: 'BERITA_ACARA' | 'DAFTAR_HADIR'
   texts: PaperTexts
-  children: (students: ExamParticipant[], notes: string) => ReactNode
+  children: (students: ExamParticipant[], notes: string, status: JadwalUjian['status']) => ReactNode
 }
 
 /** What minutes and attendance list share: the session's facts above, its signers below, and the signing. */
@@ -77,7 +77,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
   const students = useQuery(cbtQueries.participants(given.id))
   useDocumentRead('Sesi ujian', session)
   useDocumentRead('Peserta ujian', students)
-  const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId: given.tahun_pelajaran_id ?? undefined })
+  const { kepsek, city, signingDay } = useDocumentSigners({ tahunPelajaranId: given.tahun_pelajaran_id ?? undefined })
   const [edits, setEdits] = useState<Partial<Omit<Fields, keyof Kept>>>({})
   const [isEditing, setEditing] = useState(false)
   const root = useRef<HTMLDivElement>(null)
@@ -88,6 +88,8 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
   const listed = students.data?.filter((one) => !one.is_newcomer)
   // A session's name tells its class only where the committee has made it.
   const classes = [...new Set(listed?.flatMap(({ Siswa }) => Siswa.Kelas?.nama_kelas ?? []))].sort(naturalCompare)
+  // Printed beforehand, it is signed on the day of the exam.
+  const signedOn = [signingDay, sessionTimes(jadwal).day].sort().at(-1)!
   const column = { align: 'center', widthClass: 'w-[58mm]', spacingHeightMm: 16 } as const
 
   /** Only what was changed is sent: a colleague may be signing at the same time. */
@@ -167,7 +169,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
                   ['Waktu', `${timeSpanOf(jadwal)} (${jadwal.durasi_menit} menit)`],
                 ]}
               />
-              {listed && children(listed, fields.notes)}
+              {listed && children(listed, fields.notes, jadwal.status)}
               <div className="flex break-inside-avoid justify-between">
                 <SignerColumn
                   {...column}
@@ -187,7 +189,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
                     signatureImage: fields.proctorSignature,
                   }}
                 />
-                <SignerColumn {...column} signer={kepsek} topDate={titimangsa} />
+                <SignerColumn {...column} signer={kepsek} topDate={`${city}, ${formatTenantDateTime(signedOn)}`} />
               </div>
             </div>
           </PrintDocumentSheet>
