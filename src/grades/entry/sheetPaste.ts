@@ -1,4 +1,4 @@
-import type { NilaiRapor } from '@/grades/rules'
+import { formativeMean, type NilaiRapor } from '@/grades/rules'
 import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
 
 import {
@@ -49,7 +49,8 @@ export const placeBlock = (block: string[][], start: Start, students: NilaiRapor
     headings: gradeHeadings[mode],
     mode,
     valueOf(cell, column) {
-      if (column === 'deskripsi_cp') return cell.replace(/\s*\n\s*/g, ' ')
+      // A number is no competence text, but a report value that stands behind the scores.
+      if (column === 'deskripsi_cp') return isNumberCell(cell) ? undefined : cell.replace(/\s*\n\s*/g, ' ')
       return isScoreCell(cell) ? String(parseGradeCell(cell) ?? '') : undefined
     },
   })
@@ -197,10 +198,23 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
 /** In the sheet's own copy without its headings, the derived columns are known by their place. */
 function derivedPlaces(lines: string[][], start: Start, before: number) {
   const width = Math.max(0, ...lines.map(({ length }) => length)) - before
-  const isOwnWidth = start.column === 0 && (width === 8 || (before > 0 && width === 7))
+  const isOwnWidth = width === 8 || (before > 0 && width === 7) || (width > 5 && hasMeans(lines, before))
   const isOwn =
-    isOwnWidth && lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
+    start.column === 0 &&
+    isOwnWidth &&
+    lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
   return isOwn ? [before + 4, before + 6] : []
+}
+
+/** Whoever copies only the scores copies their mean, too: it stands behind the first four. */
+function hasMeans(lines: string[][], before: number) {
+  const graded = lines.flatMap((cells) => {
+    const [sumatif_1, sumatif_2, sumatif_3, sumatif_4, next] = cells.slice(before).map(parseGradeCell)
+    const mean = formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })
+    return mean === null ? [] : Math.abs((next ?? 0) - mean)
+  })
+  const hasMore = lines.some((cells) => cells.slice(before + 5).some(isNumberCell))
+  return hasMore && graded.length > 0 && graded.every((difference) => difference <= 0.5)
 }
 
 const inOrder =
