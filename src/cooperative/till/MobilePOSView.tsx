@@ -9,6 +9,7 @@ import { Card } from '@/ui/frame/Page'
 import { Buyer } from './Buyer'
 import { CartLines, HoldButtons } from './CartPanel'
 import { CheckoutForm } from './CheckoutForm'
+import { useScansOutsideFields } from './keys'
 import { SaleDone } from './SaleDone'
 import type { Till } from './usePosState'
 
@@ -21,6 +22,9 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
     setStep(next)
     scrollTo(0, 0)
   }
+  useScansOutsideFields(
+    (code) => step === 'cart' && !till.processing && !till.lastSaleRecord && till.takeScanned(code, () => {}),
+  )
   const units = sumBy(till.cart, ({ qty }) => qty)
   if (till.lastSaleRecord) {
     const next = () => {

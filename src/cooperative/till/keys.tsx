@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, type KeyboardEvent as KeyPress, type MouseEvent, type ReactNode } from 'react'
 
 import { isDialogOpen } from '@/ui/dialog/useFreeMoment'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 
 export const SEARCH = 'searchProduct'
 
@@ -22,18 +23,32 @@ export function keepSearchReady({ target, detail }: MouseEvent) {
 export const isCodeBegun = ({ key, ctrlKey, altKey, metaKey, currentTarget, target }: KeyPress) =>
   key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey && currentTarget.contains(target as Node)
 
-/** A key of the whole till, while no dialog lies over it. */
-export function useTillKey(key: string, act: false | (() => void)) {
+/** Hears the keys of the whole till, while no dialog lies over it. */
+function useKeys(hear: (event: KeyboardEvent) => void) {
   const press = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== key || !act || isDialogOpen()) return
-    event.preventDefault()
-    act()
+    if (!isDialogOpen()) hear(event)
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => press(event)
     addEventListener('keydown', listen)
     return () => removeEventListener('keydown', listen)
   }, [])
+}
+
+export const useTillKey = (key: string, act: false | (() => void)) =>
+  useKeys((event) => {
+    if (event.key !== key || !act) return
+    event.preventDefault()
+    act()
+  })
+
+/** For a view of the till without the search: what is scanned onto a button, or nothing, would press it or be lost. */
+export function useScansOutsideFields(take: (code: string) => boolean) {
+  const hear = useScansWithin(() => undefined, take)
+  useKeys((event) => {
+    const isField = event.target instanceof Element && event.target.closest('input, textarea, select')
+    if (!isField && !event.defaultPrevented) hear(event)
+  })
 }
 
 export const KeyHint = ({ children }: { children: ReactNode }) => (

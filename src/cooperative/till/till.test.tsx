@@ -1,7 +1,19 @@
 import { screen, waitFor } from '@testing-library/react'
 import { signIn, visit, answerOnce, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
-import { atReaderSpeed, user, answer, choose, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
+import {
+  atReaderSpeed,
+  user,
+  answer,
+  choose,
+  fillIn,
+  gone,
+  onPhone,
+  press,
+  pressLabel,
+  row,
+  rowAction,
+} from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { billApi } from '@/cooperative/bills/api'
@@ -244,6 +256,19 @@ test.for(['mouse', 'touch'])('a code scanned after a search and a press is the n
   await press('Topi Sekolah')
   await user.keyboard('srg-001{Enter}')
   expect(useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)).toEqual(['srg-002 1', 'srg-001 1'])
+})
+
+test('beside the cart on a tablet, a scanned article presses no button', async () => {
+  onPhone()
+  atReaderSpeed()
+  await openApp('/cooperative/pos', manager)
+  changeBasket({ cart: [] })
+  await press('Topi Sekolah')
+  await press('Lihat Keranjang (1)')
+  screen.getByLabelText('Cari Produk').focus = () => {} // browsers focus nothing hidden
+  await pressLabel('Tambah Topi Sekolah')
+  await user.keyboard('srg-001{Enter}')
+  expect(useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)).toEqual(['srg-002 2', 'srg-001 1'])
 })
 
 test('a bill that the provider declines is no purchase, and keeps its number', async () => {
