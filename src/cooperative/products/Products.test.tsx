@@ -71,7 +71,7 @@ test('a code scanned twice is not taken for the count', async () => {
   expect(requests('put').map(({ body }) => body)).toEqual([{ productId: 'srg-001', physicalStock: 57 }])
 })
 
-test('a code scanned while an article is adjusted or bought is no number of it', async () => {
+test('a code scanned while an article is changed, adjusted or bought is no number of it', async () => {
   await openApp('/cooperative/products', CHAIR)
   const pause = atReaderSpeed()
   async function typeThenScan(field: string) {
@@ -81,6 +81,9 @@ test('a code scanned while an article is adjusted or bought is no number of it',
     await screen.findByText(/^Yang dipindai adalah kode barang/)
     expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe('40')
   }
+  await rowAction('Dasi Abu-abu', 'Edit')
+  await typeThenScan('Harga Jual (Rp)')
+  await press('Batal')
   await rowAction('Dasi Abu-abu', 'Opname')
   await typeThenScan('Jumlah Stok Fisik Baru')
   await press('Batal')

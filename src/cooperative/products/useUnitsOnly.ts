@@ -6,13 +6,13 @@ import { useScansWithin } from '@/ui/form/useScansWithin'
 import { productQueries } from './queries'
 import { productWithCode, SHORTEST_BARCODE } from './rules'
 
-/** For a dialog that asks how many of one article: a code scanned into it is no number, and does not save it. */
+/** For a dialog about one article: a code scanned into it is neither number nor name, and does not save it. */
 export function useUnitsOnly<T>(read: () => T, takeBack: (before: T) => void) {
   const { data: products } = useQuery(productQueries.list())
   return useScansWithin(read, (code, before) => {
     if (!productWithCode(products, code) && code.length < SHORTEST_BARCODE) return false
     takeBack(before)
-    toast.error('Yang dipindai adalah kode barang. Simpan jumlah barang ini dahulu.')
+    toast.error('Yang dipindai adalah kode barang. Simpan isian barang ini dahulu.')
     return true
   })
 }

@@ -5,6 +5,7 @@ import { z } from 'zod'
 
 import { productApi } from '@/cooperative/products/api'
 import { PRODUCT_TYPES, UNITS, type CoopProduct, type CoopProductCategory } from '@/cooperative/products/rules'
+import { useUnitsOnly } from '@/cooperative/products/useUnitsOnly'
 import { useSaveProduct } from '@/cooperative/products/writes'
 import { inList } from '@/core/records'
 import { errorText } from '@/core/request'
@@ -104,6 +105,13 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
       }),
   })
   const [useStock, imageUrl] = useWatch({ control: form.control, name: ['useStock', 'imageUrl'] })
+  const hearScanner = useUnitsOnly(
+    () => form.getValues(),
+    (before) => {
+      for (const name of Object.keys(before) as (keyof typeof before)[])
+        form.setValue(name, before[name], { shouldDirty: true })
+    },
+  )
   const setPhoto = (address: string) => form.setValue('imageUrl', address, { shouldDirty: true })
 
   return (
@@ -113,62 +121,68 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
       save={{ isPending: save.isPending || upload.isPending, error: null }}
       onClose={onClose}
     >
-      <TextField form={form} name="name" label="Nama Barang" required wide />
-      <TextField form={form} name="code" label="Kode Barang" required placeholder="Kode atau barcode" />
-      <SelectField
-        form={form}
-        name="category"
-        label="Kategori"
-        required
-        placeholder="Pilih kategori"
-        options={choices(categories.map(({ name }) => name))}
-        hint={!categories.length && 'Buat kategori dahulu di tab Kategori Barang.'}
-      />
-      <MoneyField form={form} name="costPrice" label="Harga Modal (Rp)" required />
-      <MoneyField form={form} name="price" label="Harga Jual (Rp)" required />
-      <SwitchField
-        form={form}
-        name="useStock"
-        label="Catat stok"
-        hint="Matikan untuk jasa, yang selalu dapat dijual."
-      />
-      {useStock && (
-        <>
+      <div
+        role="presentation"
+        className="contents"
+        onKeyDown={(event) => (event.target as HTMLInputElement).name !== 'code' && hearScanner(event)}
+      >
+        <TextField form={form} name="name" label="Nama Barang" required wide />
+        <TextField form={form} name="code" label="Kode Barang" required placeholder="Kode atau barcode" />
+        <SelectField
+          form={form}
+          name="category"
+          label="Kategori"
+          required
+          placeholder="Pilih kategori"
+          options={choices(categories.map(({ name }) => name))}
+          hint={!categories.length && 'Buat kategori dahulu di tab Kategori Barang.'}
+        />
+        <MoneyField form={form} name="costPrice" label="Harga Modal (Rp)" required />
+        <MoneyField form={form} name="price" label="Harga Jual (Rp)" required />
+        <SwitchField
+          form={form}
+          name="useStock"
+          label="Catat stok"
+          hint="Matikan untuk jasa, yang selalu dapat dijual."
+        />
+        {useStock && (
+          <>
+            <NumberField
+              form={form}
+              name="stock"
+              label={product ? 'Stok' : 'Stok Awal'}
+              required
+              min={0}
+              inputMode="numeric"
+              disabled={!!product}
+              hint={
+                product
+                  ? 'Diubah melalui opname atau barang masuk.'
+                  : onSaved && 'Yang sudah ada di toko, tanpa barang yang sedang diterima.'
+              }
+            />
+            <NumberField form={form} name="minStock" label="Stok Minimum" min={0} inputMode="numeric" />
+          </>
+        )}
+        <FormSection title="Rincian Lainnya">
+          <SelectField form={form} name="unit" label="Satuan" options={choices(UNITS)} />
+          <SelectField form={form} name="productType" label="Tipe Produk" options={choices(PRODUCT_TYPES)} />
+          <NumberField form={form} name="weight" label="Berat" min={0} />
           <NumberField
             form={form}
-            name="stock"
-            label={product ? 'Stok' : 'Stok Awal'}
-            required
+            name="discount"
+            label="Diskon"
             min={0}
-            inputMode="numeric"
-            disabled={!!product}
-            hint={
-              product
-                ? 'Diubah melalui opname atau barang masuk.'
-                : onSaved && 'Yang sudah ada di toko, tanpa barang yang sedang diterima.'
-            }
+            hint="Sebagai catatan; tidak mengurangi harga di kasir."
           />
-          <NumberField form={form} name="minStock" label="Stok Minimum" min={0} inputMode="numeric" />
-        </>
-      )}
-      <FormSection title="Rincian Lainnya">
-        <SelectField form={form} name="unit" label="Satuan" options={choices(UNITS)} />
-        <SelectField form={form} name="productType" label="Tipe Produk" options={choices(PRODUCT_TYPES)} />
-        <NumberField form={form} name="weight" label="Berat" min={0} />
-        <NumberField
-          form={form}
-          name="discount"
-          label="Diskon"
-          min={0}
-          hint="Sebagai catatan; tidak mengurangi harga di kasir."
-        />
-        <ProductImageUploadSection
-          imageUrl={imageUrl}
-          isUploadingImage={upload.isPending}
-          onRemoveImage={() => setPhoto('')}
-          onPick={(file) => upload.mutate(file, { onSuccess: setPhoto })}
-        />
-      </FormSection>
+          <ProductImageUploadSection
+            imageUrl={imageUrl}
+            isUploadingImage={upload.isPending}
+            onRemoveImage={() => setPhoto('')}
+            onPick={(file) => upload.mutate(file, { onSuccess: setPhoto })}
+          />
+        </FormSection>
+      </div>
     </FormModal>
   )
 }
