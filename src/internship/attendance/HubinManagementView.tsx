@@ -90,10 +90,13 @@ export function HubinManagementView(host: HostScope) {
     ...row,
     AbsensiPkl: row.AbsensiPkl.filter(({ is_verified }) => !is_verified),
   }))
+  const rowsFor: Record<string, Penempatan[]> = {
+    ...(host.guruId && { NEEDS_VERIFICATION: awaiting }),
+    // Nor for one whose period is over, though nobody has closed it yet.
+    NOT_ATTENDED_TODAY: all.filter((row) => shownStatusOf(row) === 'AKTIF'),
+  }
   const having = (attendance: string) =>
-    (host.guruId && attendance === 'NEEDS_VERIFICATION' ? awaiting : all).filter((row) =>
-      matchesManagementFilters(row, { ...filter, attendance }, viewer),
-    )
+    (rowsFor[attendance] ?? all).filter((row) => matchesManagementFilters(row, { ...filter, attendance }, viewer))
   const paging = usePagedRows(query, having(filter.attendance))
 
   function buttons(row: Penempatan) {
