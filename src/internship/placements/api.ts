@@ -1,4 +1,6 @@
 import { getList } from '@/core/lists'
+import { dayOf } from '@/core/records'
+import { getTenantToday } from '@/core/time'
 
 import { readVisits, type Penempatan, type PenempatanFields, type PklAttendance } from './rules'
 
@@ -18,5 +20,28 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   AbsensiPkl: raw.AbsensiPkl?.toSorted(newestFirst) ?? [],
 })
 
+/**
+ * Some servers close the old placement as soon as its transfer is entered, also days ahead: its intern works there through
+ * the last day.
+ */
+function isStillThere({ siswa_id, status, tanggal_selesai }: Penempatan, all: Penempatan[]) {
+  const today = getTenantToday()
+  return (
+    status === 'SELESAI' &&
+    dayOf(tanggal_selesai) >= today &&
+    all.some(
+      ({ tanggal_mulai, ...next }) =>
+        next.siswa_id === siswa_id &&
+        next.status === 'AKTIF' &&
+        next.catatan_pkl?.includes('Mutasi:') &&
+        dayOf(tanggal_mulai) > today &&
+        dayOf(tanggal_mulai) >= dayOf(tanggal_selesai),
+    )
+  )
+}
+
 /** The signed-in student's own. Apart from all other requests: every student's home asks it. */
-export const getMyPenempatan = () => getList('/hubin/penempatan/me', { clean: cleanPenempatan })
+export async function getMyPenempatan() {
+  const all = await getList('/hubin/penempatan/me', { clean: cleanPenempatan })
+  return all.map((row) => (isStillThere(row, all) ? { ...row, status: 'AKTIF' } : row))
+}
