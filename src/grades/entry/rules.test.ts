@@ -74,6 +74,7 @@ test.each([
     ['s2 sumatif_1 70', 's2 sumatif_2 71', 's2 sumatif_akhir 72'],
   ],
   ['No\tNama\tKKM\tNilai 1\n1\tBudi Santoso\t75\t88', 0, 0, ['s2 sumatif_1 88']],
+  ['1\tCitra\t70\n2\tDewi\t71', 0, 0, ['s1 sumatif_1 70', 's2 sumatif_1 71']],
   ['Nilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))

@@ -152,8 +152,13 @@ function identityPlaces(types: GradeColumnType[], lines: string[][], students: S
   if (nama < 0 && lines.some((cells) => beginsWithStudent(cells, mode))) return [1, 2] as const
   if (Math.max(nis, nama) >= 0) return [nis, nama] as const
   // A word may stand for one score, but not another one in each line: these are another class's students.
-  const words = new Set(lines.flatMap(([first, second]) => (isScoreCell(first) || !isScoreCell(second) ? [] : first)))
-  return [-1, words.size > 1 && words.size === lines.length ? 0 : -1] as const
+  const holdsNames = (place: number) => {
+    const words = lines.flatMap((cells) =>
+      isScoreCell(cells[place]) || !isScoreCell(cells[place + 1]) ? [] : cells[place],
+    )
+    return lines.length > 1 && new Set(words).size === lines.length
+  }
+  return [-1, [0, 1].findIndex(holdsNames)] as const
 }
 
 /** Number, NIS and name, then scores. */
