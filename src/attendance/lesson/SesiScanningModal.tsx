@@ -67,6 +67,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
   const [scans, setScans] = useState<Scan[]>([])
   const [hasCamera, showCamera] = useState(() => matchMedia('(pointer: coarse)').matches)
   const seen = useRef({ code: '', at: 0 })
+  const refused = useRef('')
   const id = useId()
   useReaderField(scannerInputRef)
 
@@ -80,8 +81,10 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
     const scan = { key, id: row?.id ?? code, nama, nis: row?.Siswa?.nis ?? row?.nis ?? code, waktuTap: timeText() }
     setScans((earlier) => [scan, ...earlier].slice(0, 20))
     const result = await onSubmitScan(code, false, row)
+    if (result === 'DITOLAK') refused.current = code
     setScans((all) => all.map((one) => (one.key === key ? { ...one, result } : one)))
   }
+  const pick = (row: SesiAttendance) => void record(row.Siswa?.nis ?? row.nis ?? rowKeyOf(row), row)
   function see(code: string) {
     const { current: last } = seen
     const isSame = last.code === code && Date.now() - last.at < SAME_CARD_MS
@@ -98,7 +101,8 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
       <form
         onSubmit={(event) => {
           event.preventDefault()
-          void record(scannerInput, found.length === 1 ? found[0] : undefined)
+          if (found.length === 1) pick(found[0]!)
+          else void record(scannerInput)
         }}
       >
         <Label htmlFor={id}>Tempelkan kartu, atau ketik NIS atau nama</Label>
@@ -110,6 +114,11 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
             className="grow"
             value={scannerInput}
             onChange={({ target }) => setScannerInput(target.value)}
+            // A refused code stays selected for the next card: the first click must not change that.
+            onClick={({ currentTarget }) => {
+              if (currentTarget.value === refused.current) currentTarget.select()
+              refused.current = ''
+            }}
           />
           <AppButton type="submit" disabled={!words || (isName && found.length !== 1)}>
             Catat
@@ -123,7 +132,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
               <button
                 type="button"
                 className="flex min-h-row w-full items-center justify-between gap-3 px-3 py-1.5 text-left hover:bg-hover"
-                onClick={() => void record(row.Siswa?.nis ?? rowKeyOf(row), row)}
+                onClick={() => pick(row)}
               >
                 {rowNameOf(row)} <span className="text-sm text-muted">{row.Siswa?.nis}</span>
               </button>

@@ -156,3 +156,25 @@ test.each([undefined, { judul_materi: 'Deret', deskripsi: 'Suku ke-n', kendala: 
     )
   },
 )
+
+test('a card is read alone after a refused one, and a typed name stands for its number', async () => {
+  await signIn('guru@sekolah.test')
+  const path = '/attendance/sesi-absensi/sesi-1'
+  const rows = [{ id: 'a', siswa_id: 'ani', nama_siswa: 'Ani Lestari', nis: '2324', status: 'BELUM_TAP' }]
+  answerOnce('get', `${path}/attendance`, { body: { success: true, data: rows } })
+  answerOnce('post', `${path}/tap-siswa`, { status: 409, body: { message: 'Sudah tercatat hadir.' } })
+  for (const _ of rows) answerOnce('post', `${path}/tap-siswa`, { body: { success: true } })
+  showDialog(<LessonDialog dialog={{ kind: 'scan', item: normalizeKbmSession({ id: 'sesi-1' }) }} show={ignore} />)
+  await screen.findByText('1 siswa belum dipindai')
+  const field = screen.getByLabelText(/^Tempelkan kartu/)
+  await user.type(field, '4455{Enter}')
+  await screen.findByText('Ditolak')
+  await user.click(field)
+  await user.keyboard('ani{Enter}')
+  await waitFor(() =>
+    expect(requests('post', `${path}/tap-siswa`).map(({ body }) => body)).toMatchObject([
+      { siswa_id: '4455', rfid: '4455' },
+      { siswa_id: 'ani', rfid: '2324' },
+    ]),
+  )
+})
