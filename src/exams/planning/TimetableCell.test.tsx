@@ -2,9 +2,10 @@ import { render, screen } from '@testing-library/react'
 import { user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { cleanBank, cleanJadwal } from '@/exams/answers'
 import type { Desk } from '@/exams/desk/rules'
 
-import { buildDefaultExamDays } from './cells'
+import { buildDefaultExamDays, encodeMultiJurusanSlot } from './cells'
 import { bankOptionsOf, subjectOptionsOf } from './options'
 import { TimetableCell } from './TimetableCell'
 
@@ -28,4 +29,21 @@ test('the papers of the majors find a place, also after all that a grade sits to
   await user.selectOptions(screen.getByRole('combobox'), screen.getByRole('option', { name: /Paket MPP/ }))
   await user.click(screen.getByRole('button', { name: 'Konsentrasi Keahlian' }))
   expect(screen.getByRole('combobox', { name: 'Bank soal AKL' })).toHaveProperty('value', 'draft_Perpajakan_AKL')
+})
+
+test('a class whose paper is written after its package was published is named until it has a session', () => {
+  const [day] = buildDefaultExamDays('2026-11-30', 1)
+  const majors = ['AKL', 'KUL']
+  const papers = majors.map((kode) =>
+    cleanBank({ id: `b-${kode}`, mapel_id: `KK ${kode}`, tingkat: 'XI', jurusan: kode }),
+  )
+  const session = cleanJadwal({ id: 'j', target_kelas_ids: ['XI AKL'], BankSoal: papers[0] })
+  const rooms = majors.map((id) => ({ kelas_id: `XI ${id}`, nama_kelas: `XI ${id}`, tingkat: 11, jurusan_id: id }))
+  const desk = { sessions: [session], rooms: rooms as Desk['rooms'] } as Desk
+  const banks = bankOptionsOf(11, [], papers)
+  const column = { grade: 11, subjects: [], banks, departments: [], placed: [] }
+  // Planned before anybody had written it.
+  const value = encodeMultiJurusanSlot({ title: 'KK', assignments: { AKL: 'b-AKL', KUL: 'draft_KK KUL_KUL' } })
+  render(<TimetableCell {...{ desk, day: day!, slot: day!.sessions[1]!, column, value }} onChange={() => {}} />)
+  expect(screen.getByText(/^⚠️ Belum terbit untuk XI KUL\./)).toBeTruthy()
 })

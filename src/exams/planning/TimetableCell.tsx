@@ -7,10 +7,10 @@ import type { ExamDay, ExamSessionSlot } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { encodeMultiJurusanSlot, parseMultiJurusanSlot } from './cells'
+import { encodeMultiJurusanSlot, parseMultiJurusanSlot, type MultiJurusanConfig } from './cells'
 import { MultiJurusanPackageModal } from './MultiJurusanPackageModal'
 import { OptionGroup } from './OptionGroup'
-import { isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
+import { currentChoice, isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
 
 export type GradeColumn = {
   grade: number
@@ -32,12 +32,13 @@ type Props = {
 const PACKAGE = '__MULTI_JURUSAN__'
 
 export function TimetableCell(props: Props) {
-  const { day, slot, column, value, onChange } = props
+  const { desk, day, slot, column, value, onChange } = props
   const { grade, departments } = column
   const [isOpen, setOpen] = useState(false)
   const config = parseMultiJurusanSlot(value)
   const planned = departments.flatMap(({ id, kode }) => config?.assignments[id] || config?.assignments[kode] || [])
   const lacking = planned.filter((id) => !isWritten(id, column.banks)).length
+  const unpublished = config ? classesNotCalled(desk, column, config) : []
   return (
     <div className="grid grid-cols-1 content-start gap-1">
       <span className="text-xs text-muted lg:hidden">Kelas {grade}</span>
@@ -51,6 +52,11 @@ export function TimetableCell(props: Props) {
           </p>
           {lacking > 0 && (
             <p className="text-xs text-warning-ink">⚠️ {lacking} jurusan menunggu bank soal dari gurunya</p>
+          )}
+          {unpublished.length > 0 && (
+            <p className="text-xs text-warning-ink">
+              ⚠️ Belum terbit untuk {unpublished.join(', ')}. Terbitkan jadwal lagi
+            </p>
           )}
           <div className="flex gap-1">
             <AppButton variant="outline" size="sm" onClick={() => setOpen(true)}>
@@ -77,6 +83,26 @@ export function TimetableCell(props: Props) {
       )}
     </div>
   )
+}
+
+/** Whose paper has been written since the others of the package were published. */
+function classesNotCalled(
+  { sessions, rooms }: Desk,
+  { grade, banks }: GradeColumn,
+  { assignments }: MultiJurusanConfig,
+) {
+  const seats = rooms.flatMap(({ kelas_id, nama_kelas, tingkat, jurusan_id, kode_jurusan }) => {
+    const id = tingkat === grade && (assignments[jurusan_id ?? ''] || assignments[kode_jurusan ?? ''])
+    const bank = id && isWritten(id, banks) && banks.find((one) => one.id === currentChoice(id, banks))
+    if (!bank) return []
+    const isPublished = sessions.some(
+      ({ target_kelas_ids, BankSoal }) => target_kelas_ids.includes(kelas_id) && BankSoal?.mapel_id === bank.mapelId,
+    )
+    return { nama_kelas, isPublished }
+  })
+  return seats.some(({ isPublished }) => isPublished)
+    ? seats.flatMap(({ nama_kelas, isPublished }) => (isPublished ? [] : nama_kelas))
+    : []
 }
 
 function SubjectChoice({
