@@ -1,6 +1,6 @@
 // Reads a grade sheet of any layout that was copied from a spreadsheet.
 import { splitCells } from '@/core/delimited'
-import type { SumatifSlot } from '@/grades/rules'
+import { formativeMean, type SumatifSlot } from '@/grades/rules'
 import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/rules'
 
 import type { EntryMode } from './sheetRows'
@@ -161,6 +161,17 @@ function joined(groups: string[], cells: string[], typeOf: (cell: string) => Gra
   })
 }
 
+/** Whoever copies only the scores copies their mean, too: it stands behind the first four. */
+export function hasMeans(lines: string[][], before: number) {
+  const graded = lines.flatMap((cells) => {
+    const [sumatif_1, sumatif_2, sumatif_3, sumatif_4, next] = cells.slice(before).map(parseGradeCell)
+    const mean = formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })
+    return mean === null ? [] : Math.abs((next ?? 0) - mean)
+  })
+  const hasMore = lines.some((cells) => cells.slice(before + 5).some(isNumberCell))
+  return hasMore && graded.length > 0 && graded.every((difference) => difference <= 0.5)
+}
+
 const guessedScores: Record<EntryMode, [GradeColumnType, string][]> = {
   sumatif: [
     ['SUMATIF_1', 'Sumatif 1'],
@@ -172,9 +183,18 @@ const guessedScores: Record<EntryMode, [GradeColumnType, string][]> = {
   kategori: [['NILAI', 'Nilai']],
 }
 
+/** With what the sheet works out, as its own copy has it. */
+const scoresAndMeans: typeof guessedScores.sumatif = [
+  ...guessedScores.sumatif.slice(0, 4),
+  ['RATA2', 'Rata-rata'],
+  ...guessedScores.sumatif.slice(4),
+  ['NILAI_RAPOR', 'Nilai Rapor'],
+]
+
 /** By each column's first filled cell: a score that the first student lacks must not shift everybody's. */
 function guessColumns(lines: string[][], mode: EntryMode): Column[] {
   let [hasNis, hasName, scores] = [false, false, 0]
+  let expected = guessedScores[mode]
   function guess(cell: string, index: number): [GradeColumnType, string] | undefined {
     const number = Number.parseFloat(cell)
     const hasLetter = /\p{L}/u.test(cell)
@@ -187,7 +207,10 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
       hasName = hasLetter && cell.length >= 3 && Number.isNaN(number)
       return hasName ? ['NAMA', 'Nama Siswa'] : undefined
     }
-    if (number >= 0 && number <= 100) return guessedScores[mode][scores++]
+    if (number >= 0 && number <= 100) {
+      if (!scores && mode === 'sumatif' && hasMeans(lines, index)) expected = scoresAndMeans
+      return expected[scores++]
+    }
     if (!scores || !hasLetter) return undefined
     return mode === 'sumatif' ? ['DESKRIPSI_CP', 'Capaian Kompetensi'] : ['DESKRIPSI', 'Deskripsi Rapor']
   }

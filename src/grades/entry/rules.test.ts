@@ -223,6 +223,7 @@ test.each([
   ['NIS\tTugas 1\tUH 1\tSAS\n1', 'NIS SUMATIF_1 UNKNOWN SUMATIF_AKHIR'],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
+  ['Ani\t80\t90\t70\t75\t78,8\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(

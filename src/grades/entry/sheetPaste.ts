@@ -1,8 +1,9 @@
-import { formativeMean, type NilaiRapor } from '@/grades/rules'
+import type { NilaiRapor } from '@/grades/rules'
 import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
 
 import {
   detectGradeColumnType,
+  hasMeans,
   headingOf,
   isHeaderLine,
   isNumberCell,
@@ -209,17 +210,6 @@ function derivedPlaces(lines: string[][], start: Start, before: number) {
     isOwnWidth &&
     lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
   return isOwn ? [before + 4, before + 6] : []
-}
-
-/** Whoever copies only the scores copies their mean, too: it stands behind the first four. */
-function hasMeans(lines: string[][], before: number) {
-  const graded = lines.flatMap((cells) => {
-    const [sumatif_1, sumatif_2, sumatif_3, sumatif_4, next] = cells.slice(before).map(parseGradeCell)
-    const mean = formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })
-    return mean === null ? [] : Math.abs((next ?? 0) - mean)
-  })
-  const hasMore = lines.some((cells) => cells.slice(before + 5).some(isNumberCell))
-  return hasMore && graded.length > 0 && graded.every((difference) => difference <= 0.5)
 }
 
 const inOrder =
