@@ -1,6 +1,9 @@
-import { useRef, useState } from 'react'
+import { use, useRef, useState } from 'react'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
+import { isOver } from '@/academic/periods/rules'
 import { useRoleFlags } from '@/core/rights'
+import { DeskPeriod } from '@/pickers/period/deskPeriod'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -21,7 +24,11 @@ type Props = { onClose: () => void; config: LessonHourConfig; shiftId?: string }
 export default function DistribusiJamPelajaranPrintModal({ onClose, config, shiftId }: Props) {
   const sheets = useRef<HTMLDivElement>(null)
   const [isBusy, setBusy] = useState(false)
-  const { activeYear, activeSemester, isLoadingTp, isLoadingSem, isError, refetch } = useAcademicContext()
+  const desk = use(DeskPeriod)
+  const semesters = useSemesterOptions().allRawList
+  // The bells are the present ones: they may be printed for a semester to come, but for none that is over.
+  const given = isOver(desk?.semesterId, semesters) ? undefined : desk
+  const { activeYear, activeSemester, isLoadingTp, isLoadingSem, isError, refetch } = useAcademicContext({ given })
   useDocumentRead('Tahun pelajaran', { isLoading: isLoadingTp || isLoadingSem, isError, refetch })
   const { days } = useSchoolWeek()
   const { tenantInfo } = usePrintHeaderData()

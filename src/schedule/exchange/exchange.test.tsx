@@ -43,6 +43,19 @@ test('the roster has a row for a lesson after the tenth hour, and is printed for
   screen.getByText('SRI HARTATI, S.E.')
 })
 
+test.each([
+  ['2026/2027 • Genap', 'GENAP'],
+  ['2025/2026 • Genap', 'GANJIL'], // the bells are not those of then
+])('at a desk that stands in %s, the bell times are printed for %s', async (period, semester) => {
+  withoutPictures()
+  await signIn()
+  await apiRequest('post', '/academic/semester', { data: { tahun_pelajaran_id: 'tp-2026', nama_semester: 'Genap' } })
+  visit('/dashboard?tab=kurikulum&subtab=jam_kbm')
+  await choose('Periode akademik', period)
+  await press('Cetak Distribusi Jam')
+  await screen.findByText(`TAHUN PELAJARAN 2026/2027 – SEMESTER ${semester}`)
+})
+
 test('nothing is uploaded for a year without semesters', async () => {
   await signIn()
   await apiRequest('post', '/academic/tahun-pelajaran', { data: { tahun: '2040/2041' } })
