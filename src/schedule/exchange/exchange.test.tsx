@@ -53,7 +53,7 @@ test.each([
   visit('/dashboard?tab=kurikulum&subtab=jam_kbm')
   await choose('Periode akademik', period)
   await press('Cetak Distribusi Jam')
-  await screen.findByText(`TAHUN PELAJARAN 2026/2027 – SEMESTER ${semester}`)
+  expect(await screen.findByText(`TAHUN PELAJARAN 2026/2027 – SEMESTER ${semester}`)).toBeTruthy()
 })
 
 test('nothing is uploaded for a year without semesters', async () => {
