@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { semesterName } from '@/academic/periods/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -19,25 +20,29 @@ import { clubOverview, coachesOf, daysText, practicesOf, type ClubLists } from '
 type Props = PeriodIds & {
   lists: ClubLists
   tpTahun?: string
-  /** Who coached a club in another year, and when it met, is not kept. */
-  isPast: boolean
+  semesterNama?: string
+  /** The semester has ended, perhaps with its year. */
+  over?: 'semester' | 'year'
 }
 
 const table = 'my-3 [&_:is(td,th)]:py-0.5'
 
 /** The list of all clubs, the members of one, or who came to a practice. */
 export default function ClubPapers({ lists, ...props }: Props) {
-  const { isPast } = props
-  const then = useQuery({ ...gradedMembersQuery(props), enabled: isPast })
-  if (!isPast) return <Papers {...props} lists={lists} />
+  const { over } = props
+  const then = useQuery({ ...gradedMembersQuery(props), enabled: !!over })
+  if (!over) return <Papers {...props} lists={lists} />
   if (!then.data) return <Reading query={then} name="Anggota ekstrakurikuler" />
-  // Some clubs have ended since.
+  // Some clubs have ended since, others begun. And a coach may read his own alone: the others were not empty.
   const existed = new Set(then.data.map(({ jenis_kegiatan_id }) => jenis_kegiatan_id))
-  const types = lists.types.map((type) => (existed.has(type.id) ? { ...type, aktif: true } : type))
-  return <Papers {...props} lists={{ types, members: then.data, coaches: [], schedules: [] }} />
+  const types = lists.types.map((type) => ({ ...type, aktif: existed.has(type.id) }))
+  // Who coached a club in another year, and when it met, is not kept.
+  const { coaches, schedules } = over === 'year' ? { coaches: [], schedules: [] } : lists
+  return <Papers {...props} lists={{ types, members: then.data, coaches, schedules }} />
 }
 
-function Papers({ lists, tahunPelajaranId, tpTahun, isPast }: Props) {
+function Papers({ lists, tahunPelajaranId, tpTahun, semesterNama, over }: Props) {
+  const isPast = over === 'year'
   const [chosen, choose] = useState('')
   const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId })
   const clubs = clubOverview(lists).kegiatan_aktif
@@ -67,7 +72,10 @@ function Papers({ lists, tahunPelajaranId, tpTahun, isPast }: Props) {
           <p className="text-center font-bold uppercase" style={{ fontSize: '12pt' }}>
             {title}
           </p>
-          <p className="mb-2 text-center">Tahun Pelajaran {tpTahun ?? '-'}</p>
+          <p className="mb-2 text-center">
+            {over && semesterNama && `Semester ${semesterName({ nama_semester: semesterNama })} `}
+            Tahun Pelajaran {tpTahun ?? '-'}
+          </p>
           {club ? (
             <>
               {!isPast && (

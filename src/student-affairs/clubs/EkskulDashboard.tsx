@@ -2,6 +2,7 @@ import { CalendarDays, House, Printer, Star, Users } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { getTenantToday } from '@/core/time'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { NilaiEskulPage } from '@/grades/entry/embeds'
@@ -29,13 +30,10 @@ export default function EkskulDashboard() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = values
   const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)
-  const period = {
-    tahunPelajaranId,
-    semesterId,
-    tpTahun: year?.tahun,
-    semesterNama: useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.nama_semester,
-  }
+  const semester = useSemesterOptions().allRawList.find(({ id }) => id === semesterId)
+  const period = { tahunPelajaranId, semesterId, tpTahun: year?.tahun, semesterNama: semester?.nama_semester }
   const isPast = year?.is_active === false
+  const isOver = semester?.is_active === false && semester.tanggal_selesai < getTenantToday()
   const desk = useDesk({ ecosystem: 'ekskul', menu })
   const { lists, unread } = useClubLists()
   // Each press on the home shows the members anew: all of them, or a club's.
@@ -64,7 +62,9 @@ export default function EkskulDashboard() {
         anggota: <AnggotaKegiatanEskulPage key={asked.times} hideLayout club={asked.club} />,
         nilai: <NilaiEskulPage hideLayout />,
         jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
-        rekap: whenRead((read) => <ClubPapers lists={read} {...period} isPast={isPast} />),
+        rekap: whenRead((read) => (
+          <ClubPapers lists={read} {...period} over={isOver ? (isPast ? 'year' : 'semester') : undefined} />
+        )),
       }}
     />
   )

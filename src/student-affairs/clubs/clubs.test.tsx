@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
@@ -7,6 +7,7 @@ import { cache } from '@/core/cache'
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { apiRequest } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { jadwalApi } from '@/schedule/api'
 import { jenisKegiatanMasterApi } from '@/student-affairs/activity-types/api'
@@ -14,6 +15,7 @@ import { tapKegiatanRfid } from '@/student-affairs/programmes/api'
 
 import {
   addAnggotaKegiatanEskul,
+  addPembinaKegiatanEskul,
   getAnggotaKegiatanEskul,
   removeAnggotaKegiatanEskul,
   searchEskulSiswaPicker,
@@ -173,6 +175,25 @@ test('a practice whose attendance was taken can be given up, and is not lost', a
   visit('/dashboard?tab=ekskul&subtab=rekap')
   await choose('Dokumen', /^Presensi Futsal/)
   expect(await screen.findByText('Presensi Futsal')).toBeTruthy()
+})
+
+test('a past semester’s list names who was a member then, and no club that the reader may not see', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-01-12T10:00:00+07:00') })
+  onTestFinished(() => void vi.useRealTimers())
+  await signIn('kesiswaan@sekolah.test')
+  await addPembinaKegiatanEskul('kegiatan-7', ['guru-guru'])
+  const [leaver] = await getAnggotaKegiatanEskul('kegiatan-7')
+  await removeAnggotaKegiatanEskul(leaver!.id)
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit('/dashboard?tab=ekskul&subtab=rekap')
+  await choose('Dokumen', 'Anggota Futsal')
+  await waitFor(() => expect(column('Nama Siswa').length).toBeGreaterThan(1))
+  expect(column('Nama Siswa')).not.toContain(leaver!.nama_siswa)
+  await choose('Periode akademik', /2026\/2027 • Ganjil/)
+  await screen.findByText('Semester Ganjil Tahun Pelajaran 2026/2027')
+  expect(column('Ekstrakurikuler')).toEqual(['Futsal'])
+  await choose('Dokumen', 'Anggota Futsal')
+  expect(column('Nama Siswa')).toContain(leaver!.nama_siswa)
 })
 
 test('a coach is assigned and released', async () => {
