@@ -18,7 +18,8 @@ import { classRollQuery } from './queries'
 import type { RollStatus } from './rollMarks'
 import { isUncounted, rowKeyOf, rowNameOf, type KbmSessionView, type SesiAttendance } from './rules'
 import { StudentStatus } from './StudentStatus'
-import { sesiIdOf, useFinishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance } from './writes'
+import { useRollMarks } from './useRollMarks'
+import { sesiIdOf, useFinishSesi, useKbmSessionScanModal, useMarkRestPresent } from './writes'
 
 type OnItem = (item: KbmSessionView) => void
 
@@ -66,12 +67,12 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
   const sesiId = sesiIdOf(item) ?? ''
   const roll = useQuery(classRollQuery(sesiId || undefined))
   const [filter, setFilter] = useState<keyof typeof shown>('all')
-  const rows = roll.data ?? []
+  const change = useStatusChange(sesiId)
+  const rows = (roll.data ?? []).map((row) => change.marks[rowKeyOf(row)] ?? row)
   const rest = rows.filter(isUncounted).length
   const { playBeep } = useAudioFeedback()
   const scan = useKbmSessionScanModal({ onResult: (isAccepted) => void playBeep(isAccepted ? 'success' : 'error') })
   const rest$ = useMarkRestPresent(sesiId)
-  const change = useStatusChange(sesiId)
 
   /** Says why nothing can be changed now. */
   function isClosed() {
@@ -132,7 +133,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
                 key={rowKeyOf(row)}
                 row={row}
                 isLocked={item.isFinished}
-                isSaving={change.saving.has(rowKeyOf(row))}
+                isSaving={change.pending.includes(rowKeyOf(row))}
                 onChoose={change.choose}
               />
             ))}
@@ -153,32 +154,22 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
 
 /** Sick, excused and released students are asked for their reason first. */
 function useStatusChange(sesiId: string) {
-  const { mutateAsync } = useSetAttendance(sesiId)
-  const [saving, setSaving] = useState(new Set<string>())
+  const { marks, pending, mark } = useRollMarks(sesiId)
   const [asked, ask] = useState<{ row: SesiAttendance; status: RollStatus }>()
 
-  async function save(row: SesiAttendance, status: RollStatus, catatan?: string) {
-    const key = rowKeyOf(row)
-    setSaving((keys) => new Set(keys).add(key))
-    try {
-      await mutateAsync({ row, status, catatan })
-    } finally {
-      setSaving((keys) => new Set([...keys].filter((one) => one !== key)))
-    }
-  }
   function choose(row: SesiAttendance, status: RollStatus) {
     if (needsReason.includes(status)) ask({ row, status })
-    else save(row, status).catch(() => {}) // a toast has told it
+    else mark(row, status).catch(() => {}) // a toast has told it
   }
   const dialog = asked && (
     <CatatanAbsensiModal
       onClose={() => ask(undefined)}
       studentName={rowNameOf(asked.row)}
       status={asked.status}
-      onSubmit={(note) => save(asked.row, asked.status, note)}
+      onSubmit={(note) => mark(asked.row, asked.status, note)}
     />
   )
-  return { saving, choose, dialog }
+  return { marks, pending, choose, dialog }
 }
 
 function Finish({ sesiId, rest, onDone }: { sesiId: string; rest: number; onDone: () => void }) {

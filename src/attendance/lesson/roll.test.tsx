@@ -11,7 +11,7 @@ import { guruApi } from '@/teachers/api'
 import { classRollQuery, sesiAttendanceQuery, sesiListQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
-import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, useSetAttendance, sendMark } from './writes'
+import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, sendMark } from './writes'
 
 const tap = '/attendance/sesi-absensi/sesi-1/tap-siswa'
 const accepted = { body: { success: true, data: null } }
@@ -39,10 +39,10 @@ test('whose mark is still under way is none of the rest', async () => {
   const roll = '/attendance/sesi-absensi/sesi-1/attendance'
   answerOnce('post', tap, { ...accepted, delay: 200 })
   answerOnce('get', roll, { body: { success: true, data: [{ id: 'ani', status: 'ALPA' }] } })
-  const { result } = renderHook(() => ({ one: useSetAttendance('sesi-1'), rest: useMarkRestPresent('sesi-1') }), {
+  const { result } = renderHook(() => ({ one: useRollMarks('sesi-1'), rest: useMarkRestPresent('sesi-1') }), {
     wrapper,
   })
-  act(() => result.current.one.mutate({ row: rows[0]!, status: 'ALPA' }))
+  act(() => void result.current.one.mark(rows[0]!, 'ALPA'))
   await waitFor(() => expect(sent()).toHaveLength(1))
   const marking = result.current.rest.mutateAsync(rows)
   await new Promise((resolve) => setTimeout(resolve, 50))
@@ -105,11 +105,11 @@ test.each(['mark', 'scan'] as const)('neither is it closed before a single %s ha
   answerOnce('post', tap, { ...accepted, delay: 200 })
   answerOnce('put', '/attendance/sesi-absensi/sesi-1', accepted)
   const item = { session: { id: 'sesi-1' } } as KbmSessionView
-  const { result } = renderHook(() => ({ ...useKbmSessionScanModal({ item }), ...useSetAttendance('sesi-1') }), {
+  const { result } = renderHook(() => ({ ...useKbmSessionScanModal({ item }), ...useRollMarks('sesi-1') }), {
     wrapper,
   })
   act(() => {
-    if (kind === 'mark') result.current.mutate({ row: { id: 'ani' }, status: 'ALPA' })
+    if (kind === 'mark') void result.current.mark({ id: 'ani' }, 'ALPA')
     else void result.current.submitScan('232410001', false)
   })
   await waitFor(() => expect(sent()).toHaveLength(1))

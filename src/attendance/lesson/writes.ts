@@ -15,7 +15,6 @@ import { LATE_FOR_LESSON } from '@/student-affairs/rules'
 import { sesiApi } from './api'
 import { sesiAttendanceQuery } from './queries'
 import {
-  firstPresenceOf,
   isUncounted,
   rowKeyOf,
   type KbmSessionView,
@@ -118,24 +117,6 @@ export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Opt
 
 /** Now, by the school's clock: a phone that is fast would have the lesson still to come. */
 export const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(getServerNow()))
-
-type Change = { row: SesiAttendance; status: string; catatan?: string }
-
-/** Corrects one student's attendance by hand. Who was there before keeps the time at which he came. */
-export const useSetAttendance = (sesiId: string) =>
-  useWrite(
-    ({ row, status, catatan }: Change) => {
-      const waktu_tap = status === 'HADIR' ? (firstPresenceOf(row) ?? thisMinute()) : undefined
-      return sendMark(sesiId, {
-        siswa_akademik_id: rowKeyOf(row),
-        status,
-        ...(waktu_tap && { waktu_tap }),
-        ...(catatan !== undefined && { catatan }),
-      })
-    },
-    ['sesi-attendance'],
-    { failed: 'Gagal menyimpan presensi siswa' },
-  )
 
 const AT_ONCE = 6
 
