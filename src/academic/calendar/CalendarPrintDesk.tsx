@@ -164,26 +164,32 @@ const Legend = () => (
   </div>
 )
 
-/** The largest type in which the agenda keeps to its height, both in pixels. Its columns are equally wide on both sheets. */
-function agendaSize(events: CalendarEvent[], largest: number, room: number) {
+/** What is written smaller cannot be read. */
+const smallest = 6.5
+
+/** The largest type in which the agenda keeps to its height, in pixels. Below the smallest, it does not. */
+function agendaSize(events: CalendarEvent[], largest: number, room: number, width = 332) {
   const height = (size: number) => {
-    const letters = (332 - 7.9 * size) / (0.52 * size)
+    const letters = (width - 7.9 * size) / (0.52 * size)
     return events.reduce((sum, { judul }) => sum + Math.ceil(judul.length / letters) * 1.3 * size + 2, 0)
   }
   let size = largest
-  while (size > 6.5 && height(size) > room) size -= 0.5
+  while (size >= smallest && height(size) > room) size -= 0.5
   return size
 }
 
 /** The events by date. A full year is written smaller, down to what can still be read. */
 function Agenda({ events, isWide }: { events: CalendarEvent[]; isWide?: boolean }) {
-  const fontSize = isWide ? agendaSize(events, 11.5, 2 * 215) : agendaSize(events, 9.5, 570)
+  const size = isWide ? agendaSize(events, 11.5, 2 * 215) : agendaSize(events, 9.5, 570)
+  // Beside the months, more than some fifty events would run on to a second sheet.
+  const isHalved = !isWide && size < smallest
+  const fontSize = Math.max(smallest, isHalved ? agendaSize(events, 9.5, 2 * 550, 140) : size)
   return (
     <div className="min-w-0 grow font-sans" style={{ fontSize, lineHeight: 1.3 }}>
       <h3 className="mb-1 border-b pb-0.5 font-bold uppercase" style={{ borderColor: '#334155' }}>
         Agenda
       </h3>
-      <ul className={isWide ? 'columns-2 gap-6' : ''}>
+      <ul className={isWide ? 'columns-2 gap-6' : isHalved ? 'columns-2 gap-4' : ''}>
         {events.map(({ id, judul, jenis, tanggal_mulai, tanggal_selesai }) => (
           <li key={id} className="flex break-inside-avoid gap-1.5 py-px">
             <span
