@@ -52,6 +52,6 @@ test('new classes take the free names', () => {
     { tingkat: 7, jurusan_id: '', code: '', count: 2 },
     { tingkat: 10, jurusan_id: 'RPL-GIM', code: 'RPL', count: 1 },
   ]
-  const names = planClasses(wanted, ['x rpl 1', 'X RPL 3', 'VII A']).map(({ nama_kelas }) => nama_kelas)
+  const names = planClasses(wanted, ['x rpl 1', 'X-RPL-3', 'VII A']).map(({ nama_kelas }) => nama_kelas)
   expect(names).toEqual(['X RPL 2', 'X RPL 4', 'VII B', 'VII C', 'X RPL 5'])
 })
