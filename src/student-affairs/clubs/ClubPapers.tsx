@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { semesterName } from '@/academic/periods/rules'
+import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -43,13 +44,16 @@ export default function ClubPapers({ lists, ...props }: Props) {
 
 function Papers({ lists, tahunPelajaranId, tpTahun, semesterNama, over }: Props) {
   const isPast = over === 'year'
+  const { activeGuruId } = useRoleFlags()
   const [chosen, choose] = useState('')
   const { kepsek, titimangsa } = useDocumentSigners({ tahunPelajaranId })
   const clubs = clubOverview(lists).kegiatan_aktif
   const club = clubs.find(({ id }) => id === chosen)
   const practices = practicesOf(lists.schedules, lists.types)
   const title = club ? `Daftar Anggota ${club.nama}` : 'Rekap Ekstrakurikuler'
-  const [coach] = club ? coachesOf(club, lists.coaches) : []
+  const coaches = club ? coachesOf(club, lists.coaches) : []
+  // Of several, whoever prints the list signs it.
+  const coach = coaches.find(({ guru_id }) => guru_id === activeGuruId) ?? coaches[0]
   const papers = [
     { value: '', label: 'Rekap semua ekskul' },
     ...clubs.map(({ id, nama }) => ({ value: id, label: `Anggota ${nama}` })),
