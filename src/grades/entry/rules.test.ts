@@ -87,6 +87,16 @@ test.each(['80\t90\t70\t75\t78,8\t88\t83', '80\t90\t70\t75\t88\t83'])(
   },
 )
 
+test('a blank cell empties its own, but a column that is blank for all empties nothing', () => {
+  const block = [
+    ['80', '', '', '', '', ''],
+    ['', '', '70', '', '', ''],
+  ]
+  const { edits } = placeBlock(block, { row: 0, column: 0 }, graded, 'sumatif')
+  const told = edits.map(({ row, column, value }) => `${row} ${column} ${value}`)
+  expect(told).toEqual(['s1 sumatif_1 80', 's1 sumatif_3 ', 's2 sumatif_1 ', 's2 sumatif_3 70'])
+})
+
 test('numbers with points lead to their students, too', () => {
   const rows = graded.map((row, place) => ({ ...row, nis: `2425.10.00${place + 1}` }))
   const { edits } = placeBlock([['2425.10.002', '80']], { row: 0, column: 0 }, rows, 'sumatif')

@@ -23,6 +23,8 @@ export type PasteTarget<Column extends string> = {
   /** Where the scores under each kind of heading belong. */
   headings: Partial<Record<GradeColumnType, Column>>
   mode?: EntryMode
+  /** Whether a column that is blank in all lines leaves its cells as they are. */
+  ignoresBlankColumns?: boolean
   /** What a cell sets there, if it holds anything for that column. */
   valueOf: (cell: string, column: Column) => string | undefined
 }
@@ -49,6 +51,8 @@ export const placeBlock = (block: string[][], start: Start, students: NilaiRapor
     columns: GRID_FIELDS[mode],
     headings: gradeHeadings[mode],
     mode,
+    // A form in which only the daily tests were filled in wipes out neither the examination nor the competence texts.
+    ignoresBlankColumns: true,
     valueOf(cell, column) {
       // A number is no competence text, but a report value that stands behind the scores.
       if (column === 'deskripsi_cp') return isNumberCell(cell) ? undefined : cell.replace(/\s*\n\s*/g, ' ')
@@ -64,7 +68,7 @@ const isPassMark = (heading = '') => /^kk(m|tp)$/i.test(heading)
 
 /** Where the cells of a block that was copied from a spreadsheet land: by its headings and numbers, else as they stand. */
 export function placeCells<Column extends string>(block: string[][], start: Start, target: PasteTarget<Column>) {
-  const { students, shown = students, columns, headings, mode, valueOf } = target
+  const { students, shown = students, columns, headings, mode, ignoresBlankColumns, valueOf } = target
   const lines = block.map((cells) => cells.map((cell) => cell.trim()))
   while (lines.length && !lines.at(-1)!.some(Boolean)) lines.pop()
 
@@ -99,6 +103,7 @@ export function placeCells<Column extends string>(block: string[][], start: Star
       const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
       return { index, offset, column: column || undefined }
     })
+    .filter(({ index }) => !ignoresBlankColumns || lines.some((cells) => cells[index]))
 
   const landed = lines.flatMap((cells, place) =>
     places.flatMap(({ index, offset, column }) => {
