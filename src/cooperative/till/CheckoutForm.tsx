@@ -50,16 +50,16 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
         )}
         <Amount label="Total Bayar" amount={total} isLarge />
       </div>
-      {selectedMember && (
-        <TabSwitcher
-          aria-label="Metode Bayar"
-          className="w-auto *:grow"
-          options={methods}
-          activeTab={paymentMethod}
-          onChange={(method) => changePayment({ paymentMethod: method })}
-        />
-      )}
-      <div role="presentation" onKeyDown={hearScanner}>
+      <div role="presentation" className="grid gap-3" onKeyDown={hearScanner}>
+        {selectedMember && (
+          <TabSwitcher
+            aria-label="Metode Bayar"
+            className="w-auto *:grow"
+            options={methods}
+            activeTab={paymentMethod}
+            onChange={(method) => changePayment({ paymentMethod: method })}
+          />
+        )}
         <form noValidate className="grid gap-3" onSubmit={submit}>
           {paymentMethod === 'CASH' ? (
             <>

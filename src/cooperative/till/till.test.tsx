@@ -236,6 +236,8 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await user.keyboard('atk-003{Enter}')
   const bought = () => useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)
   expect(bought()).toEqual(['srg-002 2', 'atk-003 1'])
+  await fillIn('Cari Anggota', 'KOP-0002{Enter}')
+  await screen.findByLabelText('Ganti pembeli')
   await press(/^Bayar Sekarang/)
   await fillIn('Tunai Diterima', '1.000')
   pause() // the cashier reaches for the scanner
@@ -243,6 +245,10 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
   expect(valueAt('Tunai Diterima')).toBe('1.000')
   expect(bought()).toContain('srg-001 1')
+  await press('Tabungan')
+  pause()
+  await user.keyboard('srg-001{Enter}')
+  expect(bought()).toContain('srg-001 2')
   expect(sent('POST', 'toko/checkout')).toEqual([])
 })
 
