@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { BookOpen, Camera, CheckCheck, CircleStop, NotebookPen, ScanLine } from 'lucide-react'
-import { useState } from 'react'
+import { useCallback, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatPukul } from '@/core/dates'
@@ -157,10 +157,14 @@ function useStatusChange(sesiId: string) {
   const { marks, pending, mark } = useRollMarks(sesiId)
   const [asked, ask] = useState<{ row: SesiAttendance; status: RollStatus }>()
 
-  function choose(row: SesiAttendance, status: RollStatus) {
-    if (needsReason.includes(status)) ask({ row, status })
-    else mark(row, status).catch(() => {}) // a toast has told it
-  }
+  // The same function each time, so that only the marked student is drawn again.
+  const choose = useCallback(
+    (row: SesiAttendance, status: RollStatus) => {
+      if (needsReason.includes(status)) ask({ row, status })
+      else mark(row, status).catch(() => {}) // a toast has told it
+    },
+    [mark],
+  )
   const dialog = asked && (
     <CatatanAbsensiModal
       onClose={() => ask(undefined)}
