@@ -71,6 +71,10 @@ test('a summons without details is an honest form; long details push the rest do
   expect(blank.count('TANDA TANGAN ELEKTRONIK')).toBe(0)
   vi.setSystemTime('2025-12-27T03:00:00Z')
   expect((await print({})).all).toContain('Senin / 29 Desember 2025')
+  vi.setSystemTime('2025-12-26T03:00:00Z')
+  expect((await print({})).all).toContain('Sabtu / 27 Desember 2025')
+  const tenantInfo = { hari_sekolah: ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT'] }
+  expect((await print({ tenantInfo })).all).toContain('Senin / 29 Desember 2025')
   expect((await print({ letterDate: '2025-12-22' })).all).toContain('Selasa / 23 Desember 2025')
 
   const agendaPertemuan =

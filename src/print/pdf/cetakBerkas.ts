@@ -4,6 +4,7 @@ import { fetchImageAsDataUrl } from '@/print/capture/images'
 import { findPrincipal } from '@/print/signers/principal'
 
 import { signingPlaceAndDate, type PdfClass } from './headings'
+import { nextSchoolDay } from './letter'
 import { drawPdfKopSurat, shrinkLogoForPdf } from './letterhead'
 import { principalLines, type Principal } from './principal'
 import { recapRowOf } from './recap'
@@ -39,6 +40,8 @@ const forWholeSchool = [
   'sk_load',
   'jadwal_pembina_upacara',
 ]
+
+const invitations = ['letter_summons', 'letter_bk_call']
 
 /** Whom the parents and the principal sign beside. */
 const middleSigners: Record<string, string> = {
@@ -153,7 +156,15 @@ function runOf(request: CetakBerkasRequest, kelas: PdfClass | undefined, princip
     _principalNip: principal.number,
   }
   const nomorSurat = request.letterNumbers?.[selectedClassId]
-  const eventDetails = nomorSurat ? { ...request.eventDetails, nomorSurat } : request.eventDetails
+  // The register keeps the day: printed again, the letter still invites to it.
+  const isInvitation = invitations.includes(request.printType) && !request.letterDate
+  const eventDetails = {
+    ...request.eventDetails,
+    ...(nomorSurat && { nomorSurat }),
+    ...(isInvitation && {
+      tanggalPertemuan: request.eventDetails?.tanggalPertemuan || nextSchoolDay(request.tenantInfo?.hari_sekolah),
+    }),
+  }
   return { ...request, selectedClassId, eventDetails, filterData }
 }
 

@@ -1,4 +1,6 @@
-import { formatTenantDateTime } from '@/core/dates'
+import { ALL_DAY_CODES, formatTenantDateTime, SCHOOL_DAY_CODES } from '@/core/dates'
+import { addDays, weekdayIndex } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 
 import { text, type PdfDocument, type PdfValue, type TextStyle } from './writer'
 
@@ -72,13 +74,19 @@ export function drawStudentLetter(doc: PdfDocument, y: number, pageWidth: number
 const dayText = (date: string | number) => formatTenantDateTime(date, { weekday: 'long' }).replace(',', ' /')
 
 /**
- * `Senin / 22 Desember 2025`, and unchanged what is no date. When no day is given, the one after the letter's: a letter
- * of last week, printed again, still invites to the same day.
+ * `Senin / 22 Desember 2025`, and unchanged what is no date. Older letters were registered without the day: they invite to the
+ * one after their own.
  */
 export function meetingDay(date: string | null | undefined, letterDate?: string | null) {
   if (date) return dayText(date) === '-' ? date : dayText(date)
-  const written = letterDate ? Date.parse(letterDate) : Date.now()
+  const written = Date.parse(letterDate || getTenantToday())
   const [next = '', dayAfter] = [1, 2].map((days) => dayText(written + days * 86_400_000))
-  // Nobody is at school on a Sunday.
   return next.startsWith('Minggu') ? dayAfter : next
+}
+
+/** Parents are invited to the next day of school, unless another one is chosen. */
+export function nextSchoolDay(schoolDays: string[] | null | undefined) {
+  const open = schoolDays?.length ? schoolDays : SCHOOL_DAY_CODES
+  const week = Array.from({ length: 7 }, (_, days) => addDays(getTenantToday(), days + 1))
+  return week.find((day) => open.includes(ALL_DAY_CODES[weekdayIndex(day)]!)) ?? week[0]
 }
