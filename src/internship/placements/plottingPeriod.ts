@@ -52,7 +52,7 @@ const endsOf = (text: unknown) =>
     .replace(/\b(\d\d?)\/(\d\d?)\b/g, (_, day, month) => inWords(day, month, ''))
     .toLowerCase()
     .replace(/\b\d+ ?(bulan|minggu|hari)\b/g, '')
-    .split(/[-–—]|\s(?:s\/d|s\.?d\.?|sampai|hingga)(?=[\s\d])/)
+    .split(/[-–—~]|\s(?:s ?\/ ?d\.?|s\.?d\.?|sampai|hingga)(?=[\s\d])/)
 
 /** Where only the last month is written, its first day is taken, and for `3 bulan` the usual end. */
 export const namesLastDay = (text: unknown) => readDate(endsOf(text)[1] ?? '').day !== undefined
