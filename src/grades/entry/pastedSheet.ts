@@ -166,10 +166,14 @@ export function hasMeans(lines: string[][], before: number) {
   const graded = lines.flatMap((cells) => {
     const [sumatif_1, sumatif_2, sumatif_3, sumatif_4, next] = cells.slice(before).map(parseGradeCell)
     const mean = formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })
-    return mean === null ? [] : Math.abs((next ?? 0) - mean)
+    if (mean === null) return []
+    const scores = [sumatif_1, sumatif_2, sumatif_3, sumatif_4].filter((score) => typeof score === 'number')
+    return { isMean: Math.abs((next ?? 0) - mean) <= 0.5, isTelling: new Set(scores).size > 1 }
   })
+  // Where all scores are alike, the fifth may well be a final summative, unless more stands behind it.
   const hasMore = lines.some((cells) => cells.slice(before + 5).some(isNumberCell))
-  return hasMore && graded.length > 0 && graded.every((difference) => difference <= 0.5)
+  const isCertain = hasMore ? graded.length > 0 : graded.filter(({ isTelling }) => isTelling).length > 2
+  return isCertain && graded.every(({ isMean }) => isMean)
 }
 
 const guessedScores: Record<EntryMode, [GradeColumnType, string][]> = {

@@ -87,6 +87,15 @@ test.each(['80\t90\t70\t75\t78,8\t88\t83', '80\t90\t70\t75\t88\t83'])(
   },
 )
 
+test.each([
+  ['the mean of four daily tests', '80\t90\t70\t75\t78,8', 0],
+  ['a final summative like all the others', '80\t80\t80\t80\t80', 3],
+])('behind the scores stands %s', (_, line, finals) => {
+  const students = sheetOf('Ani Lestari', 'Budi Santoso', 'Citra Dewi')
+  const { edits } = placeBlock(Array(3).fill(line.split('\t')), { row: 0, column: 0 }, students, 'sumatif')
+  expect(edits.filter(({ column }) => column === 'sumatif_akhir')).toHaveLength(finals)
+})
+
 test('a blank cell empties its own, but a column that is blank for all empties nothing', () => {
   const block = [
     ['80', '', '', '', '', ''],

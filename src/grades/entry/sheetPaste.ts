@@ -209,7 +209,7 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
 /** In the sheet's own copy without its headings, the derived columns are known by their place. */
 function derivedPlaces(lines: string[][], start: Start, before: number) {
   const width = Math.max(0, ...lines.map(({ length }) => length)) - before
-  const isOwnWidth = width === 8 || (before > 0 && width === 7) || (width > 5 && hasMeans(lines, before))
+  const isOwnWidth = width === 8 || (before > 0 && width === 7) || (width > 4 && hasMeans(lines, before))
   const isOwn =
     start.column === 0 &&
     isOwnWidth &&
