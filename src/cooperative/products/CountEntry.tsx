@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ungrouped } from '@/ui/controls/typedNumbers'
+import { useReaderField } from '@/ui/form/useReaderField'
 import { useScansWithin } from '@/ui/form/useScansWithin'
 
 import { playOpnameTone } from './playOpnameTone'
@@ -18,6 +19,7 @@ export function CountEntry({ countId, products }: { countId: string; products: C
   const save = useCountProduct()
   const searchField = useRef<HTMLInputElement>(null)
   const stockField = useRef<HTMLInputElement>(null)
+  useReaderField(searchField)
   const hits = query.trim() && !product ? products.filter(({ useStock }) => useStock).filter(productMatcher(query)) : []
 
   function choose(next: CoopProduct) {
@@ -52,7 +54,9 @@ export function CountEntry({ countId, products }: { countId: string; products: C
     if (!product) {
       const meant =
         hits.find(({ code }) => code.toLowerCase() === query.trim().toLowerCase()) ?? (hits.length === 1 && hits[0])
-      return meant ? choose(meant) : refuse(hits.length ? 'Pilih salah satu barang' : 'Barang tidak ditemukan')
+      if (meant) return choose(meant)
+      searchField.current?.select() // the next code takes its place
+      return refuse(hits.length ? 'Pilih salah satu barang' : 'Barang tidak ditemukan')
     }
     const physicalStock = Number.parseFloat(typed)
     if (!Number.isInteger(physicalStock)) return refuse('Jumlah stok harus berupa bilangan bulat')
@@ -83,6 +87,7 @@ export function CountEntry({ countId, products }: { countId: string; products: C
           placeholder="Pindai kode atau cari nama..."
           autoComplete="off"
           value={query}
+          onFocus={({ target }) => target.select()}
           onChange={({ target }) => {
             setQuery(target.value)
             setProduct(undefined)

@@ -62,7 +62,8 @@ test('a code scanned twice is not taken for the count', async () => {
   await press('Stock Opname')
   await press('Lanjutkan Opname')
   const pause = atReaderSpeed()
-  await fillIn('Barang yang Dihitung', 'SRG-001{Enter}')
+  await fillIn('Barang yang Dihitung', 'SRG-999{Enter}')
+  await user.keyboard('SRG-001{Enter}')
   pause()
   await user.keyboard('89912345{Enter}')
   await screen.findByText('Barang tidak ditemukan')
@@ -115,6 +116,7 @@ test('goods bought on credit cost their shipping, too', async () => {
   await fillIn('Cari produk', 'hapus')
   await gone('Buku Gambar A3')
   await press('Penghapus')
+  await user.keyboard('atk-001{Enter}') // the scanner's Enter does not press it again
   await user.click(await screen.findByTitle('Ubah jumlah dan harga Penghapus'))
   await fillIn('Jumlah (pcs)', '12')
   await press('Terapkan')

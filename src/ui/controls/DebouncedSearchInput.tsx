@@ -1,5 +1,5 @@
 import { LoaderCircle, Search, X } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, type ComponentProps, type RefObject } from 'react'
 
 import { useElementId } from '@/ui/dialog/Modal'
 import { mergeClassNames } from '@/ui/theme/classNames'
@@ -26,7 +26,9 @@ type Props = {
   inputClassName?: string
   id?: string
   'aria-label'?: string
-}
+  /** The text field. */
+  ref?: RefObject<HTMLInputElement | null>
+} & Pick<ComponentProps<'input'>, 'onFocus' | 'onKeyDown'>
 
 /** A search box that does not ask the server at every key. */
 export function DebouncedSearchInput({
@@ -43,11 +45,14 @@ export function DebouncedSearchInput({
   inputClassName,
   id,
   'aria-label': label = 'Pencarian',
+  ref,
+  ...hearing
 }: Props) {
   const [text, setText] = useState(value)
   const [known, setKnown] = useState(value)
   const [reported, setReported] = useState<string>()
-  const input = useRef<HTMLInputElement>(null)
+  const ownRef = useRef<HTMLInputElement>(null)
+  const input = ref ?? ownRef
   const defaultId = useElementId('debounced-search-input')
 
   if (value !== known) {
@@ -91,6 +96,7 @@ export function DebouncedSearchInput({
         autoComplete="off"
         className={mergeClassNames('control px-9', sizes[size].box, inputClassName)}
         value={text}
+        {...hearing}
         onChange={(event) => type(event.target.value)}
       />
       <div className="absolute inset-y-0 right-0 flex items-center text-muted">
