@@ -2,7 +2,7 @@ import { CalendarDays, House, Printer, Star, Users } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
-import { getTenantToday } from '@/core/time'
+import { isOver } from '@/academic/periods/rules'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
 import { NilaiEskulPage } from '@/grades/entry/embeds'
@@ -30,10 +30,11 @@ export default function EkskulDashboard() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = values
   const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === tahunPelajaranId)
-  const semester = useSemesterOptions().allRawList.find(({ id }) => id === semesterId)
+  const semesters = useSemesterOptions().allRawList
+  const semester = semesters.find(({ id }) => id === semesterId)
   const period = { tahunPelajaranId, semesterId, tpTahun: year?.tahun, semesterNama: semester?.nama_semester }
   const isPast = year?.is_active === false
-  const isOver = semester?.is_active === false && semester.tanggal_selesai < getTenantToday()
+  const hasEnded = isOver(semesterId, semesters)
   const desk = useDesk({ ecosystem: 'ekskul', menu })
   const { lists, unread } = useClubLists()
   // Each press on the home shows the members anew: all of them, or a club's.
@@ -63,7 +64,7 @@ export default function EkskulDashboard() {
         nilai: <NilaiEskulPage hideLayout />,
         jadwal: whenRead((read) => <Practices lists={read} tahunPelajaranId={tahunPelajaranId} />),
         rekap: whenRead((read) => (
-          <ClubPapers lists={read} {...period} over={isOver ? (isPast ? 'year' : 'semester') : undefined} />
+          <ClubPapers lists={read} {...period} over={hasEnded ? (isPast ? 'year' : 'semester') : undefined} />
         )),
       }}
     />

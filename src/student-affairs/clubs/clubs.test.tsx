@@ -196,6 +196,20 @@ test('a past semester’s list names who was a member then, and no club that the
   expect(column('Nama Siswa')).toContain(leaver!.nama_siswa)
 })
 
+test('for the coming semester the list names the present members, also where semesters have no dates', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const year = { tahun_pelajaran_id: 'tp-2026', TahunPelajaran: { id: 'tp-2026', tahun: '2026/2027' } }
+  const data = [
+    { ...year, id: 'tp-2026-ganjil', nama_semester: 'Ganjil', is_active: true },
+    { ...year, id: 'next', nama_semester: 'Genap', is_active: false },
+  ]
+  answerOnce('get', '/academic/semester', { body: { success: true, data } })
+  visit('/dashboard?tab=ekskul&subtab=rekap')
+  await choose('Periode akademik', /2026\/2027 • Genap/)
+  await choose('Dokumen', 'Anggota Futsal')
+  await waitFor(() => expect(column('Nama Siswa').length).toBeGreaterThan(1))
+})
+
 test('a coach is assigned and released', async () => {
   await openApp('/attendance/anggota-kegiatan-eskul', 'kesiswaan@sekolah.test')
   await press('Guru Pembina')
