@@ -2,6 +2,7 @@ import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
+import { schoolDay } from '@/student-affairs/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -49,7 +50,7 @@ function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
   const referrals = useQuery(bpbkQueries.rujukan.whole({ kasus_bk_id: id }))
   // Visits name no case, and summonses not always one: those count that fall into the time when it was open.
   const span = {
-    startDate: tanggal_kasus.slice(0, 10),
+    startDate: schoolDay(tanggal_kasus),
     endDate: closed_at ? getTenantToday(new Date(closed_at)) : undefined,
   }
   const summonses = useQuery({
@@ -58,7 +59,7 @@ function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
       all.filter(({ kasus_bk_id, tanggal_pemanggilan: date }) =>
         kasus_bk_id
           ? kasus_bk_id === id
-          : span.startDate <= date.slice(0, 10) && (!span.endDate || date.slice(0, 10) <= span.endDate),
+          : span.startDate <= schoolDay(date) && (!span.endDate || schoolDay(date) <= span.endDate),
       ),
   })
   const visits = useQuery(bpbkQueries.homeVisit.whole({ siswa_id, ...span }))
