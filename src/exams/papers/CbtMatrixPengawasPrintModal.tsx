@@ -39,7 +39,9 @@ export default function CbtMatrixPengawasPrintModal({ event, sessions, grades, d
   const root = useRef<HTMLDivElement>(null)
   const groups = buildPengawasMatrix(sessions, drafts, new Map(staff.map((one) => [one.id, one])), grades)
   const isHandedOver = groups.some(({ days }) =>
-    days.some(({ roomAssignments }) => Object.values(roomAssignments).some((duty) => duty?.later.length)),
+    days.some(({ roomAssignments }) =>
+      Object.values(roomAssignments).some((duty) => duty && (duty.later.length || duty.proctors.length > 1)),
+    ),
   )
   const [look, setLook] = useState<MatrixLook>({
     preset: 'standard',

@@ -48,7 +48,7 @@ export function ProctorMatrixTable({ group, look, shorten }: Props) {
               </p>
             </th>
             {group.columns.map(({ roomCode }) => {
-              const { pengawasNama: name, pengawasFoto, proktorNama, later } = roomAssignments[roomCode] ?? {}
+              const { pengawasNama: name, pengawasFoto, proctors = [], later = [] } = roomAssignments[roomCode] ?? {}
               if (!name) {
                 return (
                   <td
@@ -81,12 +81,13 @@ export function ProctorMatrixTable({ group, look, shorten }: Props) {
                   <p title={name} className="truncate font-semibold" style={points(size.name)}>
                     {named(name)}
                   </p>
-                  {look.hasProctors && proktorNama && (
-                    <p title={`Proktor: ${proktorNama}`} className="truncate" style={points(size.proctor)}>
-                      P: {named(proktorNama)}
-                    </p>
-                  )}
-                  {later?.map(({ start, pengawasNama }, n) => (
+                  {look.hasProctors &&
+                    proctors.map(({ start, proktorNama }, n) => (
+                      <p key={n} title={`Proktor: ${proktorNama}`} className="truncate" style={points(size.proctor)}>
+                        P: {n > 0 && start} {named(proktorNama!)}
+                      </p>
+                    ))}
+                  {later.map(({ start, pengawasNama }, n) => (
                     <p key={n} title={pengawasNama} className="truncate" style={points(size.proctor)}>
                       {start} {named(pengawasNama!)}
                     </p>

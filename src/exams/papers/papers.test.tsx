@@ -33,19 +33,25 @@ test('a card lists its own class’s sessions, no remedial, and invents no date'
   ])
 })
 
-test('the matrix names a day’s first supervisor, who takes over, and none who was taken off', () => {
-  const staffed = (name: string) => ({ pengawas_1_id: name, pengawas_1_nama: name })
+test('the matrix names a day’s first supervisor and proctor, who takes over, and none who was taken off', () => {
+  const staffed = (name: string, proctor = 'Dedi') => {
+    return { pengawas_1_id: name, pengawas_1_nama: name, proktor_id: proctor, proktor_nama: proctor }
+  }
   const sessions = [
     session('a', '2026-12-01T01:00:00Z'),
     session('b', '2026-12-01T03:00:00Z', staffed('Ani')),
     session('c', '2026-12-01T05:00:00Z', staffed('Budi')),
-    session('e', '2026-12-01T07:00:00Z', staffed('Budi')),
+    session('e', '2026-12-01T07:00:00Z', staffed('Budi', 'Euis')),
     session('d', '2026-12-02T01:00:00Z', staffed('Cici')),
   ]
   const drafts = { d: { ruang_ujian: '', pengawas_1_id: '', proktor_id: '' } }
   const [group, ...others] = buildPengawasMatrix(sessions, drafts, new Map(), [10, 11])
   expect(group!.days.map((day) => day.roomAssignments['R.01']?.pengawasNama)).toEqual(['Ani', undefined])
   expect(group!.days[0]!.roomAssignments['R.01']?.later).toMatchObject([{ start: '12:00', pengawasNama: 'Budi' }])
+  expect(group!.days[0]!.roomAssignments['R.01']?.proctors).toMatchObject([
+    { proktorNama: 'Dedi' },
+    { start: '14:00', proktorNama: 'Euis' },
+  ])
   expect(others).toEqual([])
 })
 

@@ -29,6 +29,15 @@ export function shortNamesAmong(staff: Staff[]) {
   }
 }
 
+/** The duties with which somebody else takes over a post, beginning with the first that is staffed. */
+function turnsOf<Duty extends { pengawasNama?: string; proktorNama?: string }>(
+  duties: Duty[],
+  post: 'pengawasNama' | 'proktorNama',
+) {
+  const staffed = duties.filter((duty) => duty[post])
+  return staffed.filter((duty, n) => duty[post] !== staffed[n - 1]?.[post])
+}
+
 /** For each grade, its rooms against all exam days: who supervises first, and who takes over later. Unsaved drafts count. */
 export function buildPengawasMatrix(
   sessions: JadwalUjian[],
@@ -75,9 +84,9 @@ export function buildPengawasMatrix(
           dayName: weekdayNameOf(dateKey),
           roomAssignments: Object.fromEntries(
             rooms.map(([roomCode, held]) => {
-              const staffed = held.filter((duty) => duty.day === dateKey && duty.pengawasNama)
-              const later = staffed.filter(({ pengawasNama }, n) => n && pengawasNama !== staffed[n - 1]!.pengawasNama)
-              return [roomCode, staffed[0] && { ...staffed[0], later }]
+              const ofDay = held.filter((duty) => duty.day === dateKey)
+              const [first, ...later] = turnsOf(ofDay, 'pengawasNama')
+              return [roomCode, first && { ...first, later, proctors: turnsOf(ofDay, 'proktorNama') }]
             }),
           ),
         })),
