@@ -8,6 +8,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Label } from '@/ui/controls/FieldFrame'
 import { Modal } from '@/ui/dialog/Modal'
 import { useReaderField } from '@/ui/form/useReaderField'
+import { useRefusedCode } from '@/ui/form/useRefusedCode'
 import { CodeViewfinder } from '@/ui/scan/CodeViewfinder'
 import { useCodeCamera } from '@/ui/scan/useCodeCamera'
 
@@ -67,7 +68,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
   const [scans, setScans] = useState<Scan[]>([])
   const [hasCamera, showCamera] = useState(() => matchMedia('(pointer: coarse)').matches)
   const seen = useRef({ code: '', at: 0 })
-  const refused = useRef('')
+  const refused = useRefusedCode()
   const id = useId()
   useReaderField(scannerInputRef)
 
@@ -81,7 +82,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
     const scan = { key, id: row?.id ?? code, nama, nis: row?.Siswa?.nis ?? row?.nis ?? code, waktuTap: timeText() }
     setScans((earlier) => [scan, ...earlier].slice(0, 20))
     const result = await onSubmitScan(code, false, row)
-    if (result === 'DITOLAK') refused.current = code
+    if (result === 'DITOLAK') refused.keep(code)
     setScans((all) => all.map((one) => (one.key === key ? { ...one, result } : one)))
   }
   const pick = (row: SesiAttendance) => void record(row.Siswa?.nis ?? row.nis ?? rowKeyOf(row), row)
@@ -114,11 +115,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
             className="grow"
             value={scannerInput}
             onChange={({ target }) => setScannerInput(target.value)}
-            // A refused code stays selected for the next card: the first click must not change that.
-            onClick={({ currentTarget }) => {
-              if (currentTarget.value === refused.current) currentTarget.select()
-              refused.current = ''
-            }}
+            onClick={refused.onClick}
           />
           <AppButton type="submit" disabled={!words || (isName && found.length !== 1)}>
             Catat

@@ -10,6 +10,7 @@ import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { useReaderField } from '@/ui/form/useReaderField'
+import { useRefusedCode } from '@/ui/form/useRefusedCode'
 
 import { NextPerson } from './NextPerson'
 import { titledName, type Target, type ToolProps } from './rules'
@@ -27,6 +28,7 @@ function Pairing({ mode, onSuccess, onClose }: ToolProps) {
   const [last, setLast] = useState<Target>()
   const field = useRef<HTMLInputElement>(null)
   useReaderField(field)
+  const refused = useRefusedCode()
   const pair = usePairCard()
 
   function choose(next?: Target) {
@@ -46,6 +48,7 @@ function Pairing({ mode, onSuccess, onClose }: ToolProps) {
       })
       playRegisterTone('error')
       // The next card replaces the refused code, and is not added to it.
+      refused.keep(code)
       field.current?.focus()
       return field.current?.select()
     }
@@ -79,6 +82,7 @@ function Pairing({ mode, onSuccess, onClose }: ToolProps) {
                 readOnly={pair.isPending}
                 value={typed}
                 onChange={(event) => setTyped(event.target.value)}
+                onClick={refused.onClick}
               />
             </FieldFrame>
           </form>

@@ -1,7 +1,7 @@
 import { screen } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { fillIn, press, user } from '@tests/screen'
+import { fillIn, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { Failure } from '@/core/request'
@@ -36,6 +36,7 @@ test("a student's card is refused for a teacher, and the next card replaces its 
   await screen.findByLabelText('Kode kartu')
   await user.keyboard(`${taken}{Enter}`)
   await press('Kartu sudah dipakai siswa.')
+  await pressLabel('Kode kartu')
   await user.keyboard(' 4455 {Enter}')
   await screen.findByText('🎉 RFID [4455] berhasil dipairing ke Guru Budi Santoso, S.Pd.!')
   expect(requests('put').at(-1)).toMatchObject({
