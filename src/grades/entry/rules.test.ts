@@ -106,6 +106,20 @@ test('a blank cell empties its own, but a column that is blank for all empties n
   expect(told).toEqual(['s1 sumatif_1 80', 's1 sumatif_3 ', 's2 sumatif_1 ', 's2 sumatif_3 70'])
 })
 
+test('values with their descriptions are no names', () => {
+  const block = [
+    ['80', 'Memahami peta'],
+    ['81', 'Membaca peta'],
+  ]
+  const { edits } = placeBlock(block, { row: 0, column: 0 }, graded, 'kategori')
+  expect(edits.map(({ column, value }) => `${column} ${value}`)).toEqual([
+    'nilai 80',
+    'deskripsi_cp Memahami peta',
+    'nilai 81',
+    'deskripsi_cp Membaca peta',
+  ])
+})
+
 test('numbers with points lead to their students, too', () => {
   const rows = graded.map((row, place) => ({ ...row, nis: `2425.10.00${place + 1}` }))
   const { edits } = placeBlock([['2425.10.002', '80']], { row: 0, column: 0 }, rows, 'sumatif')

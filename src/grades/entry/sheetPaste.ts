@@ -164,7 +164,8 @@ function identityPlaces(types: GradeColumnType[], lines: string[][], students: S
     )
     return lines.length > 1 && new Set(words).size === lines.length
   }
-  return [-1, [0, 1].findIndex(holdsNames)] as const
+  const isNumbered = lines.every(([first], place) => Number(first) === place + 1)
+  return [-1, holdsNames(0) ? 0 : isNumbered && holdsNames(1) ? 1 : -1] as const
 }
 
 /** Number, NIS and name, then scores. */
