@@ -343,9 +343,13 @@ test('a workbook is imported without the row that names no pupil; another file i
   await press('Cocokkan Data')
   await press('Lanjut')
   await screen.findByText('Tidak cocok (1)')
+  await choose('Siswa baris 2', /^Adi Arum Siregar/)
+  const wizard = within(screen.getByRole('dialog'))
+  for (const step of ['Kembali', 'Kembali', 'Cocokkan Data', 'Lanjut']) await user.click(wizard.getByText(step))
+  await screen.findByText('Tidak cocok (0)')
   await press('Lanjut')
-  await screen.findByText(/^1 penempatan akan tercatat sudah berakhir/) // July to October, and it is December
-  await press('Impor 1 Penempatan')
+  await screen.findByText(/^2 penempatan akan tercatat sudah berakhir/) // July to October, and it is December
+  await press('Impor 2 Penempatan')
   await screen.findByText(/1 mitra baru dibuat/)
   await press('Selesai')
   await gone('Impor Plotting PKL')

@@ -76,6 +76,7 @@ export default function ImportPlottingPklWizardModal({
   const years = useTahunPelajaranOptions()
   const [step, setStep] = useState(1)
   const [book, setBook] = useState<PlottingWorkbook>()
+  const [matchedBook, setMatched] = useState<PlottingWorkbook>()
   const [rows, setRows] = useState<PlottingImportRow[]>([])
   const [groups, setGroups] = useState<IdukaGroup[]>([])
   const [chosenYear, chooseYear] = useState(selectedTpFilter)
@@ -105,8 +106,12 @@ export default function ImportPlottingPklWizardModal({
   function next() {
     if (step === 1) {
       if (!book?.rows.length) return toast.error('Tidak ada baris data untuk dicocokkan.')
-      setRows(matchPlottingRows(book.rows, students.data!, partners.data!, supervisors))
-      setGroups(groupIdukaRows(book.rows, partners.data!))
+      // Who only looks back at the file keeps what was corrected by hand.
+      if (book !== matchedBook) {
+        setRows(matchPlottingRows(book.rows, students.data!, partners.data!, supervisors))
+        setGroups(groupIdukaRows(book.rows, partners.data!))
+        setMatched(book)
+      }
     }
     const unclear = step === 2 && groups.find(isUnclear)
     if (unclear) return toast.error(`Pilih mitra yang dimaksud untuk ${unclear.iduka_name}, atau buat mitra baru.`)
