@@ -54,8 +54,11 @@ export const placeBlock = (block: string[][], start: Start, students: NilaiRapor
     // A form in which only the daily tests were filled in wipes out neither the examination nor the competence texts.
     ignoresBlankColumns: true,
     valueOf(cell, column) {
-      // A number is no competence text, but a report value that stands behind the scores.
-      if (column === 'deskripsi_cp') return isNumberCell(cell) ? undefined : cell.replace(/\s*\n\s*/g, ' ')
+      if (column === 'deskripsi_cp') {
+        // Behind the scores a number is no competence text, but a report value.
+        const isScore = isNumberCell(cell) && GRID_FIELDS[mode][start.column] !== column
+        return isScore ? undefined : cell.replace(/\s*\n\s*/g, ' ')
+      }
       return isScoreCell(cell) ? String(parseGradeCell(cell) ?? '') : undefined
     },
   })
