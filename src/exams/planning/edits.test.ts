@@ -132,3 +132,17 @@ test('who watches over an exam of another event is not free', () => {
   const stay = { roomStrategy: 'STAY_ROOM', candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
   expect(autoPlotPengawas([own!], {}, staff, stay, [own!, other!]).drafts[0]?.pengawas_1_id).toBe('b')
 })
+
+test('who was taken off the rest of a day, being ill, does not get it back', () => {
+  const sessions = [10, 11, 12].map((hour) => session(`${hour}`, hour, { ruang_ujian: 'R.01', pengawas_1_id: 'a' }))
+  sessions[0]!.status = 'ACTIVE'
+  const drafts = { 11: { pengawas_1_id: '' }, 12: { pengawas_1_id: '' } }
+  const busy = [13, 14, 15].map((hour) => session(`${hour}`, hour, { ruang_ujian: 'R.02', pengawas_1_id: 'b' }))
+  const stay = { roomStrategy: 'STAY_ROOM', candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
+  const plot = (...ids: string[]) => {
+    const staff = ids.map((id) => ({ id, nama_guru: id }))
+    const plotted = autoPlotPengawas([...sessions, ...busy], drafts, staff, stay).drafts
+    return [11, 12].map((id) => plotted[id]?.pengawas_1_id).join('')
+  }
+  expect([plot('a', 'b'), plot('a')]).toEqual(['bb', 'aa'])
+})

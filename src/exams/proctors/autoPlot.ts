@@ -70,14 +70,18 @@ export function autoPlotPengawas(
     !duty.spans.some((n) => person.busy.get(n)?.some(({ start, end }) => duty.start < end && start < duty.end))
       ? person
       : undefined
-  function best(duty: Duty, except?: Person) {
+  /** On each day, who was taken off a room here, and who still has one: who is ill has none left. */
+  const [taken, kept] = [new Set<string>(), new Set<string>()]
+  const isAway = ({ id }: Person, { day }: Duty) => taken.has(`${day} ${id}`) && !kept.has(`${day} ${id}`)
+  function best(duty: Duty, except?: Person, isLastResort = !onlyUnassigned): Person | undefined {
     let found: Person | undefined
     for (const person of people) {
       // Going through somebody's duties is the slow part, and only done for who would come first.
       const isAhead = !found || (person.total - found.total || onDay(person, duty) - onDay(found, duty)) < 0
-      if (isAhead && person !== except && ifFree(person, duty)) found = person
+      if (isAhead && person !== except && (isLastResort || !isAway(person, duty)) && ifFree(person, duty))
+        found = person
     }
-    return found
+    return found ?? (isLastResort ? undefined : best(duty, except, true))
   }
 
   // The rooms of a slot begin together, and reading the school's clock is slow.
@@ -94,6 +98,9 @@ export function autoPlotPengawas(
       place: room === MANY_ROOMS ? placeOf(jadwal) : room,
       ...timeOf(jadwal),
     }
+    const former = draftOf(jadwal, {}).pengawas_1_id
+    if (former !== pengawas_1_id) taken.add(`${duty.day} ${former}`)
+    if (!hasBegun(jadwal)) kept.add(`${duty.day} ${pengawas_1_id}`)
     occupy(
       people.find(({ id }) => id === proktor_id),
       duty,
