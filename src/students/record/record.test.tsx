@@ -209,3 +209,15 @@ test('a student’s new hobby leaves alone what the office may have corrected me
   await screen.findByText('Biodata siswa berhasil diperbarui!')
   expect(requests('put').map(({ path, body }) => [path, body])).toEqual([['/academic/siswa/me', { hobi: 'Catur' }]])
 })
+
+test("a student's new card takes the place of the old one, and sends no form", async () => {
+  await signIn('tu@sekolah.test')
+  const siswa = await siswaApi.update(id, { no_rfid: '11112222' }).then(() => siswaApi.detail(id))
+  showDialog(<SiswaOnboardingModal siswa={siswa} onClose={() => {}} />)
+  const field = await screen.findByLabelText<HTMLInputElement>('No. RFID')
+  await user.click(field)
+  const before = requests('put').length
+  await user.keyboard('33334444{Enter}')
+  expect(field.value).toBe('33334444')
+  expect(requests('put')).toHaveLength(before)
+})

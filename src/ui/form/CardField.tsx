@@ -1,0 +1,32 @@
+import type { ComponentProps } from 'react'
+import type { FieldValues } from 'react-hook-form'
+
+import { AppInput } from '@/ui/controls/AppInput'
+
+import { Field, type FieldProps } from './Field'
+import { useScansWithin } from './useScansWithin'
+
+const SHORTEST_CODE = 4
+
+type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
+
+/** The number of somebody's card. One that is read takes the place of the old one, and its Enter sends no form. */
+export const CardField = <Values extends FieldValues>({ placeholder, ...field }: Props<Values>) => (
+  <Field show={(number) => number} {...field}>
+    {(control) => <CardInput {...control} placeholder={placeholder} value={control.value ?? ''} />}
+  </Field>
+)
+
+function CardInput({ onChange, ...input }: ComponentProps<typeof AppInput> & { onChange: (text: string) => void }) {
+  const hearReader = useScansWithin(
+    () => {},
+    (code) => {
+      if (code.length < SHORTEST_CODE) return false
+      onChange(code)
+      return true
+    },
+  )
+  return (
+    <AppInput autoComplete="off" {...input} onKeyDown={hearReader} onChange={({ target }) => onChange(target.value)} />
+  )
+}
