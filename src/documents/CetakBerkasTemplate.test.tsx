@@ -174,6 +174,23 @@ test('an office that may not enter letters still prints them, for the clerks to 
   await waitFor(() => expect(downloads).toHaveLength(1))
 })
 
+test('on a new day the document is made anew: a letter left open over the new year has no number of the old one', async () => {
+  const downloads = catchDownloads()
+  const user = userEvent.setup()
+  await openCentre(blank)
+  await choose(user, 'Pilih kelas', 'XI PPLG 1')
+  await isReady()
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(`${Number(getTenantToday().slice(0, 4)) + 1}-01-04T08:00+07:00`)
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(() => expect(downloadButton().disabled).toBe(true))
+  await isReady()
+  await user.click(downloadButton())
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  expect(requests('post', register)[0]!.body).toMatchObject({ nomor_surat: expect.stringContaining(' / OUT / ') })
+})
+
 test('a document that was overtaken is dropped, and none can be saved while the next one is made', async () => {
   const downloads = catchDownloads()
   const finish: Record<string, () => void> = {}

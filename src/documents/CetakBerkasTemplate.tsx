@@ -5,6 +5,7 @@ import { useKelasOptions } from '@/academic/classes/queries'
 import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
+import { useToday } from '@/core/useToday'
 import { useSiswaOptions } from '@/students/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { SectionCard } from '@/ui/cards/SectionCard'
@@ -151,12 +152,13 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
     .filter(([, list]) => list.isError)
     .map(([name]) => name)
     .join()
+  const madeOn = useToday()
   const request = useMemo(() => {
     if (!data || isReading) return undefined
     const eventDetails = numbered(module, selectedPrintType, choices.eventDetails)
     const missing = [...data.missing, ...failed.split(',').filter(Boolean)]
-    return { ...choices, selectedClassId, eventDetails, classes, gurus, students, ...data, missing }
-  }, [module, selectedPrintType, selectedClassId, choices, classes, gurus, students, data, isReading, failed])
+    return { ...choices, selectedClassId, eventDetails, classes, gurus, students, ...data, missing, madeOn }
+  }, [module, selectedPrintType, selectedClassId, choices, classes, gurus, students, data, isReading, failed, madeOn])
   const reload = () => {
     void school.refetch()
     for (const list of Object.values(lists)) if (list.isError) void list.refetch()

@@ -69,6 +69,8 @@ export type GenerationRequest = Choices &
     checklistData: PrepChecklist | null
     /** What of all this could not be read. */
     missing: string[]
+    /** A page may stay open overnight: what bears a date, or a month and year that nobody chose, is then made anew. */
+    madeOn?: string
   }
 
 export type GenerationOptions = {
