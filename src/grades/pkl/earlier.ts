@@ -9,7 +9,7 @@ import type { PenempatanFields } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { getSiswaHistory } from '@/students/api'
 
-import { periodOf, studentIdOf, type Placed, type PklClass } from './rules'
+import { isReportedLater, periodOf, studentIdOf, type Placed, type PklClass } from './rules'
 
 type Then = ReturnType<typeof periodOf>
 
@@ -60,18 +60,12 @@ export async function inItsYear(listed: PenempatanFields, of: PklClass, leaderIn
   return { placement, of: { ...then, waliKelas: await leaderIn(then) } }
 }
 
-type Names = Pick<Then, 'tahunPelajaranNama' | 'semesterNama'>
-
-/** In December many are placed for January, and filed in the semester that ends. */
-const beganLater = ({ tahunPelajaranNama: tahun, semesterNama }: Names, { tanggal_mulai: start }: PenempatanFields) =>
-  !!tahun && isFirstHalf(semesterNama) && (start ?? '').slice(0, 4) > tahun.slice(0, 4)
-
 /**
  * Some servers tell a placement's period by its ids alone, and one that came from a spreadsheet has a year only: its
  * semester is the one in which it ended.
  */
 async function wholePeriod(then: Then, placement: PenempatanFields): Promise<Then> {
-  if (then.tahunPelajaranNama && then.semesterNama && then.semesterId && !beganLater(then, placement)) return then
+  if (then.tahunPelajaranNama && then.semesterNama && then.semesterId && !isReportedLater(then, placement)) return then
   const [years, semesters] = await Promise.all([
     cache.fetchQuery(tahunPelajaranQueries.whole()),
     cache.fetchQuery(semesterQueries.whole()),
@@ -81,7 +75,7 @@ async function wholePeriod(then: Then, placement: PenempatanFields): Promise<The
   const ofYear = semesters.filter(({ tahun_pelajaran_id }) => tahun_pelajaran_id === then.tahunPelajaranId)
   const filed = semesters.find(({ id }) => id === then.semesterId)
   const semesterNama = then.semesterNama || filed?.nama_semester || ''
-  const isOwn = !!semesterNama && !beganLater({ tahunPelajaranNama: tahun, semesterNama }, placement)
+  const isOwn = !!semesterNama && !isReportedLater({ tahunPelajaranNama: tahun, semesterNama }, placement)
   const semester =
     (isOwn && filed) ||
     ofYear.find(({ nama_semester: name }) =>

@@ -288,6 +288,17 @@ test('a certificate says nothing that is not recorded', () => {
   })
   expect(reportCardOf({ tanggal_selesai: '2026-12-18' }, { ...run, checklistData }).semester).toBe('Ganjil')
   const placed = { SiswaAkademik: { tahunPelajaran: { tahun: '2024/2025' } } }
+  // Placed in December for January, at work until March, and back in January.
+  const periods = [
+    ['2025-01-06', null],
+    ['2024-11-04', '2025-03-28'],
+    ['2024-07-15', '2025-01-10'],
+  ]
+  const semesters = periods.map(([tanggal_mulai, tanggal_selesai]) => {
+    const filed = { ...placed, tanggal_mulai, tanggal_selesai, Semester: { nama_semester: 'Ganjil' } }
+    return reportCardOf(filed, { ...run, checklistData }).semester
+  })
+  expect(semesters).toEqual(['Genap', 'Genap', 'Ganjil'])
   expect(reportCardOf(placed, { ...run, checklistData }).tahun_pelajaran).toBe('2024/2025')
 })
 

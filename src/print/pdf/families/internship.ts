@@ -1,7 +1,7 @@
 import { isFirstHalf } from '@/academic/periods/rules'
 import { MONTH_NAMES } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { buildRaporPklData, buildSertifikatPklData } from '@/grades/pkl/rules'
+import { buildRaporPklData, buildSertifikatPklData, isReportedLater } from '@/grades/pkl/rules'
 import { letterheadDefaults } from '@/print/letterhead/rules'
 import { signingCity } from '@/print/pdf/headings'
 import type { DrawDocument, PdfPlacement, PrintRun } from '@/print/pdf/request'
@@ -76,7 +76,12 @@ export function certificateOf(placement: PdfPlacement, run: PrintRun) {
 }
 
 /** What ended in December belongs to the first semester, also where its report is printed in the second. */
-function semesterOf({ tanggal_selesai }: PdfPlacement, tahun: string, current: string) {
+function semesterOf(placement: PdfPlacement, tahun: string, current: string) {
+  const { Semester, SiswaAkademik, tanggal_selesai } = placement
+  const filed = Semester ?? SiswaAkademik?.semester
+  const semesterNama = filed?.nama_semester ?? ''
+  if (isReportedLater({ tahunPelajaranNama: tahun, semesterNama }, placement)) return 'Genap'
+  if (filed) return semesterNama
   const endedInFirst = !!tanggal_selesai && !!tahun && tanggal_selesai.slice(0, 4) <= tahun.slice(0, 4)
   return endedInFirst && !isFirstHalf(current) ? 'Ganjil' : current
 }
@@ -97,16 +102,13 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
   const tahun = (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? ''
-  const semester = placement.Semester ?? SiswaAkademik?.semester
   const of = {
     kelasId: run.selectedClassId,
     kelasNama: then?.nama_kelas ?? '',
     tahunPelajaranId: placement.tahun_pelajaran_id ?? '',
     tahunPelajaranNama: tahun,
     semesterId: placement.semester_id ?? '',
-    semesterNama: semester
-      ? (semester.nama_semester ?? '')
-      : semesterOf(placement, tahun, current_semester?.nama_semester ?? ''),
+    semesterNama: semesterOf(placement, tahun, current_semester?.nama_semester ?? ''),
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
   const referensi_sertifikat = referenceOf(placement, run)
