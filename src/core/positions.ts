@@ -12,7 +12,8 @@ const positionWords: [code: string, ...words: (string | RegExp)[]][] = [
   ['KESISWAAN', 'KESISWAAN'],
   ['HUBIN', 'HUBIN', 'HUMAS'],
   ['SARPRAS', 'SARPRAS'],
-  ['KEPALA_SEKOLAH', 'KEPALA_SEKOLAH', 'KEPALA SEKOLAH'],
+  // Not the principal's deputies, whatever their division is called.
+  ['KEPALA_SEKOLAH', /^(?!.*WAKIL).*KEPALA[ _]SEKOLAH/],
   ['BPBK', 'BPBK', 'BP/BK', /^BK$/],
   ['KAPROG', 'KAPROG'],
   ['KABENG', 'KABENG'],

@@ -18,6 +18,8 @@ test.each([
   [{ position_codes: ['Pembina Dhuha'] }, { isPembinaEskul: true, isPembinaDhuha: false }],
   [{ position_codes: ['KETUA_PEMBINA_TARUNA'] }, { isKetarunaan: true }],
   [{ position_codes: ['TU_SARPRAS'] }, { isTU: true, isSarpras: false }],
+  [{ jabatan: 'Plt. Kepala Sekolah' }, { isKepsek: true }],
+  [{ jabatan: 'Wakil Kepala Sekolah Bidang Sarana' }, { isKepsek: false }],
   [{ guru_profile: { id: 'g', wali_kelas_di: { id: 'k' } } }, { isWaliKelas: true, walikelasKelasIds: ['k'] }],
   [
     { walikelas_kelas: { id: 'now' }, guru_profile: { id: 'g', wali_kelas_di: { id: 'before' } } },
