@@ -4,9 +4,7 @@ import type { FieldValues } from 'react-hook-form'
 import { AppInput } from '@/ui/controls/AppInput'
 
 import { Field, type FieldProps } from './Field'
-import { useScansWithin } from './useScansWithin'
-
-const SHORTEST_CODE = 4
+import { SHORTEST_CODE, useScansWithin } from './useScansWithin'
 
 type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
 
