@@ -69,6 +69,9 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     }
   }, [job])
 
+  // Who comes back from another tab may have corrected there what the document shows.
+  useEffect(() => () => setAttempt((before) => before + 1), [])
+
   useEffect(() => finished && (() => URL.revokeObjectURL(finished.pdf.url)), [finished])
 
   const { error, done, total } = state.job === job ? state : {}
