@@ -79,13 +79,16 @@ test.each([
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
 
-test.each(['80\t90\t70\t75\t78,8\t88\t83', '80\t90\t70\t75\t88\t83'])(
-  'scores alone are pasted without their mean and report value: %j',
-  (text) => {
-    const scores = ['sumatif_1 80', 'sumatif_2 90', 'sumatif_3 70', 'sumatif_4 75', 'sumatif_akhir 88']
-    expect(pasted(text)).toEqual(scores.map((score) => `s1 ${score}`))
-  },
-)
+test.each([
+  '80\t90\t70\t75\t78,8\t88\t83',
+  // The mean as it was before the scores were corrected.
+  '80\t90\t70\t75\t60\t88\t83',
+  '80\t90\t70\t75\t88\t83',
+  '80\t90\t70\t75\t88\t\t\t',
+])('scores alone are pasted without their mean and report value: %j', (text) => {
+  const scores = ['sumatif_1 80', 'sumatif_2 90', 'sumatif_3 70', 'sumatif_4 75', 'sumatif_akhir 88']
+  expect(pasted(text)).toEqual(scores.map((score) => `s1 ${score}`))
+})
 
 test.each([
   ['the mean of four daily tests', '80\t90\t70\t75\t78,8', 0],

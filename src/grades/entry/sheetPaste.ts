@@ -92,15 +92,15 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const behind = Math.max(nis, nama) + 1
   const isGraded = (index: number) => isHeaded(types[index] ?? 'UNKNOWN', index)
   const identityWidth = hasIdentity ? firstScorePlace(lines, behind, isGraded) : 0
-  const skipped = heading.length
-    ? types.flatMap((type, index) =>
-        [...(start.column ? [] : identity), ...derived].includes(type) || isPassMark(heading[index]) ? index : [],
-      )
-    : headings.SUMATIF_AKHIR
-      ? derivedPlaces(lines, start, identityWidth)
-      : []
+  const means = heading.length || !headings.SUMATIF_AKHIR ? [] : derivedPlaces(lines, start, identityWidth)
+  const skipped = types.flatMap((type, index) =>
+    [...(start.column ? [] : identity), ...derived].includes(type) || isPassMark(heading[index]) ? index : [],
+  )
   const places = Array.from({ length: count }, (_, index) => index)
-    .filter((index) => !skipped.includes(index) && (index >= identityWidth || (heading.length > 0 && index < behind)))
+    .filter(
+      (index) =>
+        ![...skipped, ...means].includes(index) && (index >= identityWidth || (heading.length > 0 && index < behind)),
+    )
     .map((index, offset) => {
       const type = types[index] ?? 'UNKNOWN'
       const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
@@ -127,8 +127,11 @@ export function placeCells<Column extends string>(block: string[][], start: Star
     beyond: named ? 0 : Math.max(0, lines.length - targets.length),
     /** Who is not on this sheet, or not alone with that name. */
     strangers: named ? lines.filter((_, place) => !named[place]).flatMap((cells) => nameOf(cells) || []) : [],
-    /** Headings of scores that have gone nowhere. */
-    unused: isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : [],
+    /** Columns of scores that have gone nowhere. */
+    unused: [
+      ...(isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : []),
+      ...(means.length ? ['rata-rata'] : []),
+    ],
   }
 }
 
@@ -212,11 +215,11 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
 
 /** In the sheet's own copy without its headings, the derived columns are known by their place. */
 function derivedPlaces(lines: string[][], start: Start, before: number) {
-  const width = Math.max(0, ...lines.map(({ length }) => length)) - before
-  const isOwnWidth = width === 8 || (before > 0 && width === 7) || (width > 4 && hasMeans(lines, before))
+  const width = Math.max(...lines.map((cells) => cells.findLastIndex(Boolean) + 1)) - before
   const isOwn =
     start.column === 0 &&
-    isOwnWidth &&
+    // Else a seventh column would have no cell.
+    (width > 6 || (width > 4 && hasMeans(lines, before))) &&
     lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
   return isOwn ? [before + 4, before + 6] : []
 }
