@@ -20,7 +20,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
-import { leavingOf } from './leaving'
+import { leavingOf, rememberLetter } from './leaving'
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
 import { ALASAN_MUTASI_PRESETS, asFiled, filedLetter } from './rules'
@@ -62,10 +62,10 @@ function ForStudent({ siswaId, ...props }: Props) {
 function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
   const [blank] = useState(() => ({
     school: '',
-    // A letter that is written later, or corrected, changes neither.
+    // A letter that is written later, or corrected, changes none of these.
     reason: leaving?.reason || ALASAN_MUTASI_PRESETS[0]!,
-    date: leaving?.date ?? getTenantToday(),
-    recommendation: '',
+    date: leaving?.date || getTenantToday(),
+    recommendation: leaving?.letter?.no_rekomendasi_dinas ?? '',
     notes: '',
   }))
   const [typed, setTyped] = useState(blank)
@@ -89,13 +89,13 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
   const issue = useIssueKeluar()
   const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   const confirm = useConfirm()
-  const { siswa, nomor_surat } = preview.data ?? {}
+  const { siswa, nomor_surat, tanggal_surat } = preview.data ?? {}
   // Whoever left without a letter has nothing to print again.
   const isReprint = !request.sekolah_tujuan && !!siswa
   const register = useQuery({ ...mutasiQueries.bukuRegister({ tipe: 'ALL' }), enabled: isReprint })
   useDocumentRead('Buku register mutasi', register, { enabled: isReprint })
   const filed = isReprint && register.data ? filedLetter(register.data.entries, siswa) : undefined
-  const letter = preview.data && filed ? asFiled(preview.data, filed) : preview.data
+  const letter = preview.data && filed ? asFiled(preview.data, filed, leaving?.letter) : preview.data
 
   async function submit() {
     if (!request.sekolah_tujuan) return toast.error('Harap masukkan nama sekolah tujuan')
@@ -111,6 +111,8 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
       { ...request, nomor_surat, dossier_terlampir: true },
       {
         onSuccess: () => {
+          const { no_rekomendasi_dinas } = request
+          rememberLetter(siswaId, { nomor_surat, tanggal_surat, no_rekomendasi_dinas })
           onSuccess?.()
           onClose()
         },

@@ -38,6 +38,8 @@ export type MutasiKeluarPreview = Letter &
       | `${'nama' | 'pekerjaan' | 'alamat'}_orang_tua`
     > & { tingkat?: number | null }
   }
+/** What a letter said when it was issued. */
+export type IssuedLetter = { nomor_surat: string } & Pick<Letter, 'tanggal_surat' | 'no_rekomendasi_dinas'>
 export type MutasiMasukPreview = Letter &
   Optional<'sekolah_asal' | 'target_kelas'> & { tingkat?: number | null; siswa: Optional<'nama_siswa' | 'nisn'> }
 
@@ -88,10 +90,17 @@ export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarP
  * The preview of a letter that is in the register. The server may not know it again, nor the class of who has left, and
  * where it does, it may still repeat only what was sent.
  */
-export function asFiled(preview: MutasiKeluarPreview, entry: MutasiRegisterEntry): MutasiKeluarPreview {
+export function asFiled(
+  preview: MutasiKeluarPreview,
+  entry: MutasiRegisterEntry,
+  issued?: IssuedLetter,
+): MutasiKeluarPreview {
   const { nomor_surat, sekolah_tujuan, alasan, tanggal, kelas } = entry
   const siswa = preview.siswa.kelas ? preview.siswa : { ...preview.siswa, kelas, tingkat: gradeNamed(kelas ?? '') }
-  const tanggal_surat = preview.nomor_surat === nomor_surat ? preview.tanggal_surat : tanggal
+  const known = [preview, issued].find((letter) => letter?.nomor_surat === nomor_surat)
+  // Some leave only days after their letter, which was written today at the latest.
+  const latest = preview.tanggal_surat && preview.tanggal_surat < tanggal ? preview.tanggal_surat : tanggal
+  const tanggal_surat = known?.tanggal_surat ?? latest
   return { ...preview, siswa, nomor_surat, sekolah_tujuan, alasan, tanggal_surat }
 }
 

@@ -23,13 +23,15 @@ test('transfers are filed as their letters say: out under the number of the prev
   await fillIn('Sekolah Tujuan Pindah *', ' SMK 9 ')
   const day = addDays(getTenantToday(), -3)
   fireEvent.change(screen.getByLabelText('Tanggal Resmi Pindah *'), { target: { value: day } })
+  await fillIn('No. Rekomendasi Dinas Pendidikan (Opsional)', '421.3/892')
   await press('Kebutuhan Perawatan Medis / Kesehatan')
   await press('Terbitkan & Kunci Status Mutasi')
   await answer('Ya, Terbitkan')
-  // Whoever corrects the school changes neither day nor reason.
+  // Whoever corrects the school changes nothing else.
   await user.click(await screen.findByText('Cetak Ulang Pindah'))
   await waitFor(() => expect(screen.getByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', day))
   expect(screen.getByLabelText('Alasan Kepindahan')).toHaveProperty('value', 'Kebutuhan Perawatan Medis / Kesehatan')
+  expect(screen.getByLabelText(/^No. Rekomendasi Dinas/)).toHaveProperty('value', '421.3/892')
   await user.keyboard('{Escape}')
   await press('Riwayat Mutasi')
   const entry = async (text: string) => (await screen.findByText(text)).closest('tr')!.textContent
@@ -104,4 +106,11 @@ test('a letter is found again after a number was corrected, and not where somebo
   // The same number does not mean that the server has filled in the rest.
   const repeated = { ...preview, nomor_surat: left.nomor_surat, sekolah_tujuan: NO_SCHOOL }
   expect(asFiled(repeated, { ...left, sekolah_tujuan: 'SMK 4' }).sekolah_tujuan).toBe('SMK 4')
+  // Nor does every server know the letter's own date, which is not that of a later leaving.
+  const anew = { ...preview, tanggal_surat: '2026-09-28' }
+  const issued = { nomor_surat: left.nomor_surat, tanggal_surat: '2026-09-21' }
+  expect([asFiled(anew, left), asFiled(anew, left, issued)].map((letter) => letter.tanggal_surat)).toEqual([
+    '2026-09-28',
+    '2026-09-21',
+  ])
 })
