@@ -129,6 +129,8 @@ function Meeting({ id, canManage, minute }: MeetingProps) {
     )
       sync.mutate(targetYear)
   }
+  // Not every server tells again what has just been written or given.
+  const { nomor_bap = finalize.data?.nomor_bap, closing_notes = notes } = session.data
   const isFinal = session.data.status === 'FINALIZED'
   const isBusy = [start, pause, triage, finalize, sync].some(({ isPending }) => isPending)
   const meeting = { id, canWrite: canManage && !isFinal, rombelId: chosen ?? rombels.data[0]?.id }
@@ -141,7 +143,7 @@ function Meeting({ id, canManage, minute }: MeetingProps) {
           </Badge>
         ))}
         <span className="min-w-0 grow basis-0 truncate text-sm text-muted">
-          {isFinal ? `Nomor BAP Resmi: ${session.data.nomor_bap ?? '-'}` : session.data.location}
+          {isFinal ? `Nomor BAP Resmi: ${nomor_bap ?? '-'}` : session.data.location}
         </span>
         {meeting.canWrite && (
           <div className="ml-auto flex gap-2">
@@ -206,7 +208,11 @@ function Meeting({ id, canManage, minute }: MeetingProps) {
       )}
       <OnDemand>
         {isPrinting && (
-          <PlenoRecordPrint session={session.data} rombels={rombels.data} onClose={() => setPrinting(false)} />
+          <PlenoRecordPrint
+            session={{ ...session.data, nomor_bap, closing_notes }}
+            rombels={rombels.data}
+            onClose={() => setPrinting(false)}
+          />
         )}
       </OnDemand>
       <Modal isOpen={isClosing} title="Finalisasi Sidang Pleno" onClose={() => setClosing(false)}>
