@@ -124,7 +124,7 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
       title={title}
       allowLogoToggles
       beforeLeaving={async () => {
-        if (!filed) throw new Failure('Terbitkan surat ini lebih dahulu, lalu cetak lewat "Cetak Ulang Pindah".')
+        if (!filed) throw new Failure('Terbitkan surat ini lebih dahulu, lalu buka lagi untuk mencetaknya.')
       }}
       onClose={() => guard(onClose)}
       subtitle={
