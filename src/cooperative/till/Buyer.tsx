@@ -1,6 +1,7 @@
 import { useMutation, useQuery } from '@tanstack/react-query'
 import { UserPlus, X } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { memberKind, type CoopMember } from '@/cooperative/members/rules'
@@ -11,15 +12,17 @@ import { formatRupiah } from '@/core/format'
 import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FailedRead } from '@/ui/feedback/FailedRead'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 
-import { setSelectedMember } from './usePosState'
+import { setSelectedMember, type Till } from './usePosState'
 
-type Props = { member: CoopMember | null; onRegister?: () => void }
+type Props = { till: Pick<Till, 'selectedMember' | 'takeScanned'>; onRegister?: () => void }
 
 /** The member who buys, or the search for one. Without one it is a guest's sale. */
-export function Buyer({ member, onRegister }: Props) {
+export function Buyer({ till, onRegister }: Props) {
+  const member = till.selectedMember
   const { data: points } = useQuery(voucherQueries.pointsOf(member?.id))
-  if (!member) return <MemberSearch onRegister={onRegister} />
+  if (!member) return <MemberSearch till={till} onRegister={onRegister} />
   return (
     <div className="flex items-center gap-2 px-3 py-2">
       <div className="min-w-0 grow">
@@ -34,12 +37,19 @@ export function Buyer({ member, onRegister }: Props) {
   )
 }
 
-function MemberSearch({ onRegister }: Pick<Props, 'onRegister'>) {
+function MemberSearch({ till, onRegister }: Props) {
   const [typed, setTyped] = useState('')
   const search = typed.trim()
   const settled = useDebounce(search, 300)
   const hits = useQuery({ ...memberQueries.search(settled), enabled: !!settled })
   const members = settled === search ? hits.data : undefined
+
+  const field = useRef<HTMLInputElement>(null)
+  // After a card that is no member's, the goods are scanned here, too.
+  const hearScanner = useScansWithin(
+    () => undefined,
+    (code) => till.takeScanned(code, () => setTyped(''), true),
+  )
 
   const reading = useMutation({ mutationFn: (code: string) => cache.fetchQuery(memberQueries.search(code)) })
   /** A card reader is quicker than the list. An answer that comes after another buyer was chosen changes nothing. */
@@ -48,7 +58,10 @@ function MemberSearch({ onRegister }: Pick<Props, 'onRegister'>) {
       onSuccess(found) {
         const isMeant = ({ memberNo }: CoopMember) => memberNo.toLowerCase() === search.toLowerCase()
         const meant = found.find(isMeant) ?? (found.length === 1 && found[0])
-        if (meant) setSelectedMember(meant)
+        if (meant) return setSelectedMember(meant)
+        if (found.length) return
+        toast.error(`Anggota "${search}" tidak ditemukan.`)
+        if (field.current?.value.trim() === search) field.current.select() // the next card takes its place
       },
     })
 
@@ -56,12 +69,16 @@ function MemberSearch({ onRegister }: Pick<Props, 'onRegister'>) {
     <div className="grid gap-2 p-3">
       <div className="flex gap-2">
         <AppInput
+          ref={field}
           aria-label="Cari Anggota"
           placeholder="Tamu, atau cari anggota..."
           autoComplete="off"
           value={typed}
           onChange={({ target }) => setTyped(target.value)}
-          onKeyDown={({ key }) => key === 'Enter' && search && takeTyped()}
+          onKeyDown={(event) => {
+            hearScanner(event)
+            if (event.key === 'Enter' && !event.defaultPrevented && search) takeTyped()
+          }}
         />
         {onRegister && (
           <IconButton variant="outline" icon={UserPlus} label="Daftar Anggota Cepat" onClick={onRegister} />

@@ -19,7 +19,7 @@ export function CartPanel({ till }: { till: Till }) {
   useTillKey('F8', till.cart.length > 0 && pay)
   return (
     <section aria-label="Keranjang" className="flex min-w-0 flex-1 flex-col divide-y">
-      <Buyer member={till.selectedMember} onRegister={() => till.open('register')} />
+      <Buyer till={till} onRegister={() => till.open('register')} />
       <div className="min-h-0 grow overflow-y-auto">
         <CartLines till={till} />
       </div>

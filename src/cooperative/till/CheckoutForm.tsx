@@ -111,8 +111,12 @@ const Amount = ({ label, amount, isLarge }: { label: string; amount: number; isL
   </p>
 )
 
-function VoucherField({ till: { voucherCode, appliedVoucher, selectedMember } }: { till: Till }) {
+function VoucherField({ till: { voucherCode, appliedVoucher, selectedMember, takeScanned } }: { till: Till }) {
   const check = useMutation({ mutationFn: voucherApi.check })
+  const hearScanner = useScansWithin(
+    () => voucherCode,
+    (code, before) => takeScanned(code, () => changeBasket({ voucherCode: before }), true),
+  )
   if (appliedVoucher) {
     return (
       <p className="flex items-center justify-between rounded-md bg-success-soft py-1 pr-1 pl-3 text-success-ink">
@@ -143,6 +147,7 @@ function VoucherField({ till: { voucherCode, appliedVoucher, selectedMember } }:
             autoComplete="off"
             value={voucherCode}
             onChange={({ target }) => changeBasket({ voucherCode: target.value })}
+            onKeyDown={hearScanner}
           />
           <AppButton type="submit" variant="outline" disabled={!voucherCode.trim()} isLoading={check.isPending}>
             Pakai

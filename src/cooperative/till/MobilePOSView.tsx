@@ -62,7 +62,7 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
       {step === 'cart' && (
         <Card>
           <div className="divide-y">
-            <Buyer member={till.selectedMember} onRegister={() => till.open('register')} />
+            <Buyer till={till} onRegister={() => till.open('register')} />
             <CartLines till={till} />
             <div className="grid gap-4 p-3">
               <HoldButtons till={till} />

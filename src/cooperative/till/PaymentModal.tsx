@@ -1,8 +1,11 @@
+import { useRef } from 'react'
+
 import { useOnLeaving } from '@/navigation/state'
 import { Modal } from '@/ui/dialog/Modal'
 
 import { Buyer } from './Buyer'
 import { CheckoutForm } from './CheckoutForm'
+import { useScansOutsideFields } from './keys'
 import { SaleDone } from './SaleDone'
 import type { Till } from './usePosState'
 
@@ -12,14 +15,17 @@ export default function PaymentModal({ till }: { till: Till }) {
   useOnLeaving(() => {
     if (sale) till.nextCustomer()
   })
+  // A chosen buyer or voucher takes its field away, and the focus with it.
+  const form = useRef<HTMLFieldSetElement>(null)
+  useScansOutsideFields((code) => !till.processing && till.takeScanned(code, () => {}), form)
   return (
     <Modal title="Pembayaran" size="sm" disableClose={till.processing} onClose={till.nextCustomer}>
       {sale ? (
         <SaleDone sale={sale} onNext={till.nextCustomer} />
       ) : (
-        <fieldset disabled={till.processing} className="grid min-w-0 gap-3 *:min-w-0">
+        <fieldset ref={form} disabled={till.processing} className="grid min-w-0 gap-3 *:min-w-0">
           <div className="rounded-md bg-sunken">
-            <Buyer member={till.selectedMember} />
+            <Buyer till={till} />
           </div>
           <CheckoutForm till={till} submitText="Proses Pembayaran" />
         </fieldset>

@@ -1,6 +1,13 @@
-import { useEffect, useEffectEvent, type KeyboardEvent as KeyPress, type MouseEvent, type ReactNode } from 'react'
+import {
+  useEffect,
+  useEffectEvent,
+  type KeyboardEvent as KeyPress,
+  type MouseEvent,
+  type ReactNode,
+  type RefObject,
+} from 'react'
 
-import { isDialogOpen } from '@/ui/dialog/useFreeMoment'
+import { openDialog } from '@/ui/dialog/useFreeMoment'
 import { useScansWithin } from '@/ui/form/useScansWithin'
 
 export const SEARCH = 'searchProduct'
@@ -23,10 +30,11 @@ export function keepSearchReady({ target, detail }: MouseEvent) {
 export const isCodeBegun = ({ key, ctrlKey, altKey, metaKey, currentTarget, target }: KeyPress) =>
   key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey && currentTarget.contains(target as Node)
 
-/** Hears the keys of the whole till, while no dialog lies over it. */
-function useKeys(hear: (event: KeyboardEvent) => void) {
+/** Hears the keys of the whole till, or of the dialog that holds this element, while no other dialog lies over it. */
+function useKeys(hear: (event: KeyboardEvent) => void, inDialog?: RefObject<Element | null>) {
   const press = useEffectEvent((event: KeyboardEvent) => {
-    if (!isDialogOpen()) hear(event)
+    const dialog = openDialog()
+    if (inDialog ? dialog?.contains(inDialog.current) : !dialog) hear(event)
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => press(event)
@@ -43,12 +51,12 @@ export const useTillKey = (key: string, act: false | (() => void)) =>
   })
 
 /** For a view of the till without the search: what is scanned onto a button, or nothing, would press it or be lost. */
-export function useScansOutsideFields(take: (code: string) => boolean) {
+export function useScansOutsideFields(take: (code: string) => boolean, inDialog?: RefObject<Element | null>) {
   const hear = useScansWithin(() => undefined, take)
   useKeys((event) => {
     const isField = event.target instanceof Element && event.target.closest('input, textarea, select')
     if (!isField && !event.defaultPrevented) hear(event)
-  })
+  }, inDialog)
 }
 
 export const KeyHint = ({ children }: { children: ReactNode }) => (

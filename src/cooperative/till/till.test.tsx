@@ -236,9 +236,19 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await user.keyboard('atk-003{Enter}')
   const bought = () => useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)
   expect(bought()).toEqual(['srg-002 2', 'atk-003 1'])
-  await fillIn('Cari Anggota', 'KOP-0002{Enter}')
+  await fillIn('Cari Anggota', '22110099{Enter}') // a student who is no member
+  await screen.findByText('Anggota "22110099" tidak ditemukan.')
+  pause()
+  await user.keyboard('atk-003{Enter}')
+  expect(bought()).toContain('atk-003 2')
+  await user.keyboard('KOP-0002{Enter}')
   await screen.findByLabelText('Ganti pembeli')
   await press(/^Bayar Sekarang/)
+  await fillIn('Kode Voucher', 'HEMAT5{Enter}')
+  await pressLabel('Hapus voucher') // and the focus goes with the button
+  pause()
+  await user.keyboard('atk-003{Enter}')
+  expect(bought()).toContain('atk-003 3')
   await fillIn('Tunai Diterima', '1.000')
   pause() // the cashier reaches for the scanner
   for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)

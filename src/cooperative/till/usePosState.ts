@@ -144,10 +144,13 @@ export function usePosState(products?: CoopProduct[]) {
       setProblem(undefined)
     },
     resetPayment,
-    /** An article is scanned into some field: it joins the cart, and what its code has typed is taken back. */
-    takeScanned: (code: string, takeBack: () => void) => {
+    /**
+     * An article is scanned into some field: it joins the cart, and what its code has typed is taken back. Where a field takes
+     * codes of its own (`hasCodes`), only a known article is one.
+     */
+    takeScanned: (code: string, takeBack: () => void, hasCodes = false) => {
       const product = productWithCode(products, code)
-      if (!product && code.length < SHORTEST_BARCODE) return false
+      if (!product && (hasCodes || code.length < SHORTEST_BARCODE)) return false
       takeBack()
       if (product) addToCart(product)
       else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
