@@ -12,6 +12,7 @@ import {
   orDash,
   periodNamesOf,
   schoolOf,
+  takenSubjects,
   type PeriodNames,
   type RaporSchool,
 } from './paper'
@@ -43,7 +44,8 @@ export type SumatifCard = ReturnType<typeof sumatifCardOf>
 
 export function sumatifCardOf(detail: RaporDetail, known: RaporSchool, given: PeriodNames = {}) {
   const school = schoolOf(detail, known)
-  const { siswa, nilai_akademik: rows } = detail
+  const { siswa } = detail
+  const rows = takenSubjects(detail)
   const { tahun, semester } = periodNamesOf(detail, given, school.settings)
   const isOfTrade = (row: RaporMapelRow) => isVocational(school.jenjang) && isVocationalRow(row)
   return {
