@@ -67,7 +67,7 @@ function useGuardedTab(staff: StaffFacts) {
   const { user, isLoading } = useAuth()
   const [query, setQuery] = useSearchParams()
   const tabs = tabsOf(staff)
-  const tab = openedTab(query.get('tab'), tabs, staff)
+  const tab = openedTab(query.get('tab'), tabs, staff, query.get('subtab'))
   const home = homeTabOf(tabs, resolveHomeDashboard(user).tab)
 
   const correct = useEffectEvent(() => {

@@ -125,6 +125,16 @@ test('an administrator reaches every division', () => {
   expect(all).not.toContain('Beranda Staf')
 })
 
+test('an administrator finds his lessons and his exam duties', () => {
+  const [teaches, clerk, nobody] = [{ ...teacher, activeGuruId: 'g' }, { activeGuruId: 'g' }, {}].map((facts) =>
+    staff({ isAdmin: true, ...facts }),
+  )
+  const opens = (is = nobody!, section?: string) => !!openedTab('ringkasan', tabsOf(is), is, section)
+  expect([teaches, clerk, nobody].map((is) => labels(is!).includes('Presensi KBM'))).toEqual([true, false, false])
+  expect([opens(teaches), opens(clerk), opens(clerk, 'pengawas_cbt')]).toEqual([true, false, true])
+  expect(opens(nobody, 'pengawas_cbt')).toBe(false)
+})
+
 test.each([
   ...['kbm', 'action_hub', 'rekap_mapel', 'jadwal', 'presensi-kelas', 'koperasi-saya'].map(
     (tab) => [tab, staff({ isKepsek: true }), true] as const,

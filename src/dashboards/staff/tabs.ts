@@ -83,8 +83,11 @@ const rules: TabRule[] = [
     },
     icon: House,
     offered: (is) => is.isKepsek || !is.isAdmin,
+    admits: (is) => is.isKepsek || !is.isAdmin || is.teaches,
     alsoForKepsek: true,
   },
+  // An administrator who teaches finds his lessons here, others at home.
+  { id: 'kbm', label: 'Presensi KBM', icon: Activity, offered: (is) => is.isAdmin && is.teaches },
   {
     id: 'manual_presensi',
     label: 'Input Manual',
@@ -217,6 +220,7 @@ const linked: Record<string, { label: string; icon: LucideIcon }> = {
 
 /** Open to a link, though the tab list withholds them from a principal or offers them to nobody. */
 const openByLink = new Set([
+  'ringkasan',
   'sosialisasi_view',
   'binaan',
   'kepsek',
@@ -252,12 +256,19 @@ export const tabsOf = (is: StaffFacts): StaffTab[] =>
     .map(({ id, label, icon }) => ({ id, icon, label: typeof label === 'string' ? label : label(is) }))
 
 /** The tab that an address asks for, if this person may open it. */
-export function openedTab(id: string | null, tabs: StaffTab[], is: StaffFacts): StaffTab | undefined {
+export function openedTab(
+  id: string | null,
+  tabs: StaffTab[],
+  is: StaffFacts,
+  section?: string | null,
+): StaffTab | undefined {
   const offered = tabs.find((tab) => tab.id === id)
   if (offered || !id) return offered
   if (Object.hasOwn(linked, id)) return { id, ...linked[id]! }
   const rule = openByLink.has(id) ? rules.find((one) => one.id === id) : undefined
-  if (!rule || !(rule.admits ?? rule.offered)(is, anyOf(is))) return undefined
+  // Administrators watch over exams, too: the call leads to a section of the staff's home.
+  const isOwnDuty = id === 'ringkasan' && !!section && !!is.activeGuruId
+  if (!rule || !(isOwnDuty || (rule.admits ?? rule.offered)(is, anyOf(is)))) return undefined
   return { id, icon: rule.icon, label: typeof rule.label === 'string' ? rule.label : rule.label(is) }
 }
 
