@@ -12,6 +12,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { PersonSource, type PickedPerson } from './PersonSource'
 import { memberQueries } from './queries'
 import { isPin } from './rules'
+import { usePinOnly } from './usePinOnly'
 import { useAddMember } from './writes'
 
 const PICK_FIRST = 'Pilih Siswa/Guru terlebih dahulu'
@@ -82,6 +83,10 @@ export default function AddMemberModal({ onClose }: { onClose: () => void }) {
   }
 
   const hasHolder = isExternal || !!person
+  const hearReader = usePinOnly(
+    () => form.getValues('pin'),
+    (before) => form.setValue('pin', before),
+  )
   return (
     <FormModal
       title="Tambah Anggota Baru"
@@ -137,19 +142,21 @@ export default function AddMemberModal({ onClose }: { onClose: () => void }) {
         label="Alamat"
         {...stateOf('address', 'Ketik alamat tempat tinggal / kantin', 'Ketik alamat untuk melengkapi data induk')}
       />
-      <PasswordField
-        form={form}
-        name="pin"
-        label="PIN Transaksi Koperasi (6-Digit)"
-        wide
-        maxLength={6}
-        inputMode="numeric"
-        autoComplete="new-password"
-        disabled={!hasHolder}
-        placeholder={
-          hasHolder ? `Masukkan 6 digit angka${defaults.data ? ` (Default: ${defaults.data.pin})` : ''}` : PICK_FIRST
-        }
-      />
+      <div role="presentation" className="contents" onKeyDown={hearReader}>
+        <PasswordField
+          form={form}
+          name="pin"
+          label="PIN Transaksi Koperasi (6-Digit)"
+          wide
+          maxLength={6}
+          inputMode="numeric"
+          autoComplete="new-password"
+          disabled={!hasHolder}
+          placeholder={
+            hasHolder ? `Masukkan 6 digit angka${defaults.data ? ` (Default: ${defaults.data.pin})` : ''}` : PICK_FIRST
+          }
+        />
+      </div>
     </FormModal>
   )
 }

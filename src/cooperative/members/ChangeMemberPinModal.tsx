@@ -7,12 +7,14 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 
 import { isPin, typedPin, type CoopMember } from './rules'
+import { usePinOnly } from './usePinOnly'
 import { useChangePin } from './writes'
 
 export function ChangeMemberPinModal({ member, onClose }: { member: CoopMember; onClose: () => void }) {
   const [pin, setPin] = useState('')
   const [error, setError] = useState<string>()
   const { mutate, isPending } = useChangePin()
+  const hearReader = usePinOnly(() => pin, setPin)
 
   function type(text: string) {
     const next = typedPin(pin, text)
@@ -51,6 +53,7 @@ export function ChangeMemberPinModal({ member, onClose }: { member: CoopMember; 
           value={pin}
           error={error}
           onChange={({ target }) => type(target.value)}
+          onKeyDown={hearReader}
         />
         <ModalFooter>
           <AppButton variant="outline" disabled={isPending} onClick={onClose}>

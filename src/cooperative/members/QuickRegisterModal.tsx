@@ -19,6 +19,7 @@ import { cleanMember, memberApi } from './api'
 import { memberKinds } from './memberKinds'
 import { memberQueries } from './queries'
 import { isPin, typedPin, type CoopMember, type NonMemberCandidate } from './rules'
+import { usePinOnly } from './usePinOnly'
 import { useQuickRegistration } from './writes'
 
 type Props = { onClose: () => void; onRegistered: (member: CoopMember) => void }
@@ -45,6 +46,7 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
   const defaults = useQuery(memberQueries.defaults())
   const registration = useQuickRegistration()
   const isOpen = useIsOpen()
+  const hearReader = usePinOnly(() => pin, setPin)
   const memberNo = (chosen && nextNumber.data) ?? ''
   const isReady = !!memberNo && isPin(pin) && !isRegistering
 
@@ -129,6 +131,7 @@ export default function QuickRegisterModal({ onClose, onRegistered }: Props) {
           placeholder={defaults.data && `PIN Default ${defaults.data.pin}`}
           value={pin}
           onChange={({ target }) => setPin(typedPin(pin, target.value))}
+          onKeyDown={hearReader}
         />
         {registration.error && (
           <AppAlert variant="destructive">{errorText(registration.error, 'Gagal mendaftarkan anggota.')}</AppAlert>

@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { withoutPictures } from '@tests/files'
-import { fillIn, press, pressLabel, user } from '@tests/screen'
+import { atReaderSpeed, fillIn, press, pressLabel, user } from '@tests/screen'
 import { Suspense, type ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { expect, test, vi } from 'vitest'
@@ -47,6 +47,9 @@ test('a new PIN is sent only with six digits', async () => {
   await press('Ganti PIN')
   await fillIn('PIN Baru (6-Digit)', '12{Enter}')
   await screen.findByText('PIN harus berupa 6 digit angka.')
+  atReaderSpeed()
+  await fillIn('PIN Baru (6-Digit)', '0012345678{Enter}')
+  await screen.findByText(/nomor kartu/)
   await fillIn('PIN Baru (6-Digit)', '654321{Enter}')
   await screen.findByText('PIN transaksi berhasil diubah.')
   expect(requests('put').map(({ body }) => body)).toEqual([{ pin: '654321' }])
