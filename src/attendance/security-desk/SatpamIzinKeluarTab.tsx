@@ -101,6 +101,8 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
   const close = useWrite(() => piketApi.markReturned(permit.id), ['piket'], {
     failed: goesHome ? 'Gagal memverifikasi izin keluar.' : 'Gagal mencatat konfirmasi siswa kembali.',
   })
+  // With its permit closed, a row may leave the list before the hook's own callbacks would run.
+  const closeThen = (done: () => void) => void close.mutateAsync().then(done, () => {})
   function letOut() {
     confirmGateExit(permit.id)
     toast.success(`Siswa ${row.nama_siswa} terverifikasi keluar gerbang (${clockText()}).`, { icon: '🚪' })
@@ -142,7 +144,7 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
                 variant="outline"
                 isLoading={goesHome && close.isPending}
                 // Nobody waits for a student who has gone home: leaving closes the permit.
-                onClick={() => (goesHome ? close.mutate(undefined, { onSuccess: letOut }) : letOut())}
+                onClick={() => (goesHome ? closeThen(letOut) : letOut())}
               >
                 Verifikasi Keluar
               </AppButton>
@@ -151,7 +153,7 @@ function Permit({ row: { permit, state, ...row }, onChange }: { row: SatpamPermi
               <AppButton
                 variant={left ? 'outline' : 'ghost'}
                 isLoading={close.isPending}
-                onClick={() => close.mutate(undefined, { onSuccess: letIn })}
+                onClick={() => closeThen(letIn)}
               >
                 Konfirmasi Kembali
               </AppButton>

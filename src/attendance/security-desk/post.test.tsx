@@ -100,9 +100,13 @@ test('a verified exit outlasts the next read, and a waiting permit lets nobody o
   const toast = await screen.findByText(/terverifikasi keluar gerbang/)
   const [, name = ''] = /^Siswa (.*) terverifikasi/.exec(toast.textContent)!
   visit(post('izin_keluar'))
-  const permit = await row(name)
-  await user.click(permit.getByText('Konfirmasi Kembali'))
+  await row(name)
+  // Among those outside he is listed no longer once he is back.
+  await user.click(screen.getByText('Di Luar Sekolah', { selector: '[role=tab], [role=tab] *' }))
+  answerOnce('get', '/dashboard/gerbang/stats', { delay: 200 })
+  await user.click((await row(name)).getByText('Konfirmasi Kembali'))
   await screen.findByText(/telah kembali ke area sekolah/)
+  await press('Semua')
   await waitFor(async () => expect((await row(name)).queryByText('Konfirmasi Kembali')).toBeNull())
   ;(await row(name)).getByText(/^Keluar: \d/)
   expect(requests('patch')).toHaveLength(1)
