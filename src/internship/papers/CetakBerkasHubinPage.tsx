@@ -3,7 +3,7 @@ import { useCallback } from 'react'
 import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure } from '@/core/request'
+import { Failure, orNone } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { withClassesThen } from '@/grades/pkl/queries'
@@ -12,6 +12,8 @@ import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
 import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
+import { siswaQueries } from '@/students/queries'
+import { isOffered } from '@/students/rules'
 
 import { introductionsOf, nextPlacements, placementsByClass, withCertificate } from './records'
 
@@ -87,6 +89,16 @@ async function yearBefore(id?: string) {
   return earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id
 }
 
+/** Asked for an earlier year, some servers name the class of then. These are given the one in which they sit today. */
+async function withClassNow(placements: Penempatan[]) {
+  const students = await cache.fetchQuery(siswaQueries.whole({})).catch(orNone)
+  const now = new Map(students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id]))
+  return placements.flatMap((one) => {
+    const kelas_id = now.get(one.siswa_id)
+    return kelas_id ? { ...one, Siswa: { ...one.Siswa, kelas_id } } : []
+  })
+}
+
 /** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
 async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
   if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
@@ -102,7 +114,9 @@ async function withCertificateData(placement: Penempatan, { onMissing }: Paramet
 /** A failed read stops the document, or an empty letter would be entered in the register. */
 async function generateOf(
   yearId: string | undefined,
-  ...[request, options]: Parameters<PdfGenerator>
+  request: Parameters<PdfGenerator>[0],
+  options: Parameters<PdfGenerator>[1],
+  isYearBefore = false,
 ): ReturnType<PdfGenerator> {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
   const thisYear = request.checklistData?.current_year?.id
@@ -119,12 +133,14 @@ async function generateOf(
   ])
   const placements = ofYears.flat()
   const chosen = chosenClasses(classes, request.selectedClassId)
-  const penempatanMap = placementsByClass(isLetter ? nextPlacements(placements) : placements, chosen)
+  const inClasses = (listed: Penempatan[]) => placementsByClass(isLetter ? nextPlacements(listed) : listed, chosen)
+  const byClassNow = isYearBefore ? inClasses(await withClassNow(placements)) : {}
+  const penempatanMap = Object.values(byClassNow).some((own) => own.length) ? byClassNow : inClasses(placements)
   const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
   const before = isLetter || yearId || placed.length ? undefined : await yearBefore(thisYear)
-  if (before) return generateOf(before, request, options)
+  if (before) return generateOf(before, request, options, true)
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
     const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))

@@ -176,11 +176,13 @@ test("last year's report cards are printed for a class closed since, and signed 
   expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })
 
-test('a class whose interns were all away the year before gets the papers of then', async () => {
+test.each(['XII', 'XI'])('a class that was away the year before gets its papers, also as %s MPLB 1', async (grade) => {
   const downloads = catchDownloads()
   await signIn('hubin@sekolah.test')
-  const Siswa = { id: 'eka', nama_siswa: 'Eka', Kelas: { id: 'xii-mplb-1', nama_kelas: 'XII MPLB 1' } }
-  const placement = { id: 'pkl', siswa_id: 'eka', tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
+  const [student] = await siswaApi.getAll({ kelas_id: 'xii-mplb-1' })
+  const Kelas = { id: `${grade.toLowerCase()}-mplb-1`, nama_kelas: `${grade} MPLB 1` }
+  const Siswa = { id: student!.id, nama_siswa: 'Eka', Kelas }
+  const placement = { id: 'pkl', siswa_id: Siswa.id, tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
   for (const data of [[], [placement]]) answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
   showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />)
   await pressLabel('Kelas')
