@@ -1,6 +1,7 @@
 import { z } from 'zod'
 
 import { inList } from '@/core/records'
+import { roleWord } from '@/core/roles'
 import { TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
@@ -12,6 +13,9 @@ const schema = z.object({
   name: z.string().trim().min(2, 'Nama role minimal 2 karakter'),
   description: z.string().trim(),
 })
+
+/** The application knows its own roles by their names. */
+const isBuiltIn = ({ name }: Role) => roleWord(name) !== name
 
 export default function RoleForm({ role, onClose }: { role?: Role; onClose: () => void }) {
   const save = useSaveRole(role?.id)
@@ -32,7 +36,16 @@ export default function RoleForm({ role, onClose }: { role?: Role; onClose: () =
       submitText={role ? undefined : 'Simpan Role'}
       onClose={onClose}
     >
-      <TextField form={form} name="name" label="Nama Role" required wide placeholder="PEMBINA_ASRAMA" />
+      <TextField
+        form={form}
+        name="name"
+        label="Nama Role"
+        required
+        wide
+        placeholder="PEMBINA_ASRAMA"
+        {...(role &&
+          isBuiltIn(role) && { disabled: true, hint: 'Nama role bawaan tetap: seluruh aplikasi memakainya.' })}
+      />
       <TextareaField form={form} name="description" label="Deskripsi" rows={3} />
     </FormModal>
   )
