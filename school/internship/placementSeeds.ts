@@ -71,6 +71,8 @@ export const seedPlacements: Seed<'hubin/penempatan'> = (school) => {
 
   const done = (siswa: (typeof working)[number], n: number): Placement => ({
     ...basics(siswa, n),
+    // In January they are of the semester before.
+    ...(inDays(-70).startsWith(String(start)) && { semester_id: `tp-${start}-ganjil` }),
     mitra_id: `mitra-${pick([1, 3, 5, 7, 2, 6, 1], n)}`,
     pembimbing_id: `guru-0${42 + (n % 7)}`,
     status: 'SELESAI',
