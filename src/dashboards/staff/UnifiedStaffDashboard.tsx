@@ -7,6 +7,7 @@ import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { deskFrame } from '@/dashboards/overview/rules'
 import { MyProctorDuties } from '@/exams/sessions/embeds'
+import { NilaiPklView } from '@/internship/grading/embeds'
 import { UniversalEcosystemTopbar } from '@/navigation/embeds'
 import { resolveHomeDashboard } from '@/navigation/home/rules'
 import { StaffWeeklyScheduleWidget } from '@/schedule/week/embeds'
@@ -104,13 +105,8 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
   const isSpecialHome = staff.isKepsek || staff.isPureGerbangStaff
   if (id === 'ringkasan' && !isSpecialHome && !staff.hasOwnRole && (staff.teaches || staff.isTeacherAccount))
     return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
-  // Of the teachers' sections, the one that falls to others, too.
-  if (id === 'ringkasan' && section === 'pengawas_cbt')
-    return own(
-      <HubCard noPadding>
-        <MyProctorDuties />
-      </HubCard>,
-    )
+  if (id === 'ringkasan' && section && Object.hasOwn(duties, section))
+    return own(<HubCard noPadding>{duties[section]}</HubCard>)
   if (id === 'ringkasan' && !isSpecialHome)
     return own(staff.hasOwnRole ? <RoleHome staff={staff} /> : <StaffHome staff={staff} timeline={timeline} />)
   const shown = id !== 'ringkasan' ? id : staff.isKepsek ? 'kepsek' : 'gerbang'
@@ -123,6 +119,12 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
     )
   // The class's roll has no desk among the staff's: its link leads to the lessons.
   return Screen ? <Screen /> : own(<StaffBerandaTab staff={staff} timeline={timeline} />)
+}
+
+/** Of the teachers' sections, those that fall to others, too: the principal examines, and the office watches over exams. */
+const duties: Record<string, ReactNode> = {
+  pengawas_cbt: <MyProctorDuties />,
+  sidang_guru: <NilaiPklView asExaminer />,
 }
 
 type BarProps = { title: string; isHome: boolean; onRefresh: () => void; isRefreshing: boolean }

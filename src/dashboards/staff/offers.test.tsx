@@ -37,6 +37,14 @@ test.each(['bpbk', 'konselor'])('the home of %s leads with the open cases', asyn
   expect(location.search).toBe('?tab=bpbk&subtab=cases')
 })
 
+test.each([
+  ['pengawas_cbt', 'Anda bertugas mengawas'],
+  ['sidang_guru', 'Daftar Sidang'],
+])('the principal is led to his own duty, too: %s', async (section, title) => {
+  await openApp(`/dashboard?tab=ringkasan&subtab=${section}`, 'kepsek@sekolah.test')
+  await screen.findByText(new RegExp(title))
+})
+
 test.each<[posts: string[], more?: Partial<SessionUser>]>([
   [['TOOLMAN'], { guru_profile: { id: 'g1', jenis_ptk: 'TENAGA_KEPENDIDIKAN' } }],
   [['KABENG']],
