@@ -110,11 +110,14 @@ test('typing survives the clearing of another row and a claim; an empty name is 
   })
 })
 
-test('the names at one branch are not copied to another of the same company', async () => {
+test.each([
+  ['another branch of the company', { mitra_id: 'cabang' }],
+  ['the batch before', { tanggal_mulai: '2026-07-20T00:00:00Z', tanggal_selesai: '2026-10-30T00:00:00Z' }],
+])('the names at a company are not copied to %s', async (_, apart) => {
   const records = openNewSchool().store.of('cakrawala')
   const placement = records.get('hubin/penempatan', 'pkl-2')!
   records.put('hubin/mitra', { ...records.get('hubin/mitra', placement.mitra_id)!, id: 'cabang' })
-  records.put('hubin/penempatan', { ...placement, mitra_id: 'cabang' })
+  records.put('hubin/penempatan', { ...placement, ...apart })
   await useAuthStore.getState().loginAction('pembimbing@sekolah.test', 'rahasia')
   visit('/hubin/nilai-pkl')
   const [here, there] = await Promise.all([stored('pkl-1'), stored('pkl-2')])

@@ -8,7 +8,16 @@ import { OnDemand } from '@/ui/form/OnDemand'
 
 import { ClaimCell, ClearCell, Edited, PartnerName, StudentName, TextCell, useNumberCells } from './cells'
 import { CardField, GradeBoard, usePages } from './GradeBoard'
-import { ABSENCES, INDUSTRY_COMPONENTS, namesToCopy, NO_PARTNER, scoreText, shownAverage, type NilaiPkl } from './rules'
+import {
+  ABSENCES,
+  INDUSTRY_COMPONENTS,
+  isTogether,
+  namesToCopy,
+  NO_PARTNER,
+  scoreText,
+  shownAverage,
+  type NilaiPkl,
+} from './rules'
 import type { GradeSheet } from './useGradeSheet'
 
 const PklSanggahModal = lazy(() => import('./PklSanggahModal'))
@@ -33,9 +42,7 @@ export default function PklNilaiIndustriTab({ sheet }: { sheet: GradeSheet }) {
   const isLocked = sheet.rows.length > 0 && !sheet.rows.some(rights.dudi)
 
   function copyNames(from: NilaiPkl) {
-    // Two branches of a company may share its name, but not its people.
-    const isThere = ({ mitra_id, mitra_nama }: NilaiPkl) => mitra_id === from.mitra_id && mitra_nama === from.mitra_nama
-    const others = sheet.all.filter((row) => isThere(row) && rights.dudi(row))
+    const others = sheet.all.filter((row) => isTogether(row, from) && rights.dudi(row))
     edits.set(others, () => namesToCopy(from))
     toast.success(`Nama disalin ke ${others.length} siswa di ${from.mitra_nama}`)
   }

@@ -127,6 +127,17 @@ export const toScoreItem = (row: NilaiPkl, period: GradePeriod, typed: GradeEdit
   ...periodOfItem(row, period),
 })
 
+type Period = Pick<NilaiPkl, 'tanggal_mulai' | 'tanggal_selesai'>
+
+const beganBeforeEndOf = (one: Period, other: Period) => one.tanggal_mulai < (other.tanggal_selesai || '9')
+
+/** Whether they work side by side. Two branches of a company may share its name, and one batch follows another there. */
+export const isTogether = (one: NilaiPkl, other: NilaiPkl) =>
+  one.mitra_id === other.mitra_id &&
+  one.mitra_nama === other.mitra_nama &&
+  beganBeforeEndOf(one, other) &&
+  beganBeforeEndOf(other, one)
+
 /** Those of a partner's two names that are worth copying. */
 export const namesToCopy = ({ instruktur_nama, penanggung_jawab_nama }: NilaiPkl): GradeEdit => ({
   ...(instruktur_nama.trim() && { instruktur_nama }),

@@ -1,3 +1,4 @@
+import { dayOf } from '@/core/records'
 import { remarksOf, type RekapPkl } from '@/internship/placements/rules'
 
 import { effectiveScheme, PKL_SCORES, SIDANG_SCORES, type IndustryComponent, type SidangAspect } from './scores'
@@ -93,6 +94,8 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     auto_hadir: placement.auto_hadir ?? 0,
     nomor_sertifikat: placement.nomor_sertifikat || '',
     status: placement.status || 'AKTIF',
+    tanggal_mulai: dayOf(placement.tanggal_mulai),
+    tanggal_selesai: dayOf(placement.tanggal_selesai),
     tahun_pelajaran_id: placement.tahun_pelajaran_id || undefined,
     semester_id: placement.semester_id || undefined,
     pembimbing_id: Pembimbing?.id || placement.pembimbing_id || '',
