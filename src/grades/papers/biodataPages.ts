@@ -5,7 +5,7 @@ import { image, table, text, type PdfDocument } from '@/print/pdf/writer'
 import { normalizeStudentIdentity, reader, type Source } from '@/students/identity/rules'
 
 import { countLines, fitLine, lineHeight, nipLine, signerName } from './drawing'
-import { issuerOf, longDate, orDash, type RaporSchool } from './rules'
+import { biodataDayOf, issuerOf, longDate, orDash, type RaporSchool } from './rules'
 
 type Cover = Record<'namaSiswa' | 'nis' | 'nisn' | 'jenjangLine1' | 'jenjangLine2', string> &
   Record<'topLogoBase64' | 'midLogoBase64', string | null> & { fontFamily?: string }
@@ -138,8 +138,7 @@ export function renderOfficialBiodataPage(
   }
 
   const { place, principal } = issuerOf(school)
-  const { tanggal_rapor_ganjil, tanggal_rapor, tanggal_rapor_genap } = school.settings ?? {}
-  const date = longDate(tanggal_rapor_ganjil || tanggal_rapor || tanggal_rapor_genap)
+  const date = longDate(biodataDayOf(school.settings, reader(student)('tanggal_masuk')))
   text(doc, `${place}, ${date}\nKepala Sekolah`, 125, y + 5, { size: 10, step: 5 })
   signerName(doc, principal.nama, 125, y + 30, { size: 10, underline: [0.8, 0.35] })
   text(doc, nipLine(principal.nip), 125, y + 35)

@@ -76,6 +76,12 @@ export function issuerOf({ settings, kota, principal }: RaporSchool): { place: s
 export const issueDayOf = (settings: RaporYearSettings | null, isGenap: boolean) =>
   (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil) || settings?.tanggal_rapor
 
+/** Who comes in January is not certified in December. */
+export const biodataDayOf = (settings: RaporYearSettings | null, admitted = '') =>
+  [settings?.tanggal_rapor_ganjil, settings?.tanggal_rapor, settings?.tanggal_rapor_genap].find(
+    (day) => day && day >= admitted,
+  )
+
 /** The names that the caller knows, else the report's own. */
 export function periodNamesOf(
   detail: RaporDetail,

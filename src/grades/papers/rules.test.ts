@@ -5,6 +5,7 @@ import { blankRaporSettings, type RaporDetail, type RaporMapelRow } from '@/grad
 
 import {
   absenceFacts,
+  biodataDayOf,
   breakAddress,
   buildSumatifRow,
   faseOf,
@@ -77,6 +78,15 @@ test("subjects stand in the school's own order, then in the usual one, then by n
     ['Sejarah', 'Pendidikan Agama', 'Bahasa Indonesia', 'Etika', 'Tata Krama'],
     ['Matematika'],
   ])
+})
+
+test.each([
+  ['2026-07-13', '2026-12-18'],
+  ['2027-01-04', '2027-06-18'],
+  ['2027-06-21', undefined],
+])('the biodata page of one admitted on %s is dated %s', (admitted, day) => {
+  const settings = { ...blankRaporSettings, tanggal_rapor_ganjil: '2026-12-18', tanggal_rapor_genap: '2027-06-18' }
+  expect(biodataDayOf(settings, admitted)).toBe(day)
 })
 
 test("another religion's empty row is not printed", () => {
