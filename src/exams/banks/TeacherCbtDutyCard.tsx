@@ -85,8 +85,9 @@ export default function TeacherCbtDutyCard({ onCreate, onManage }: Props) {
           <summary className="cursor-pointer px-gutter py-3 lg:px-3">
             <b>Tugas Penyusunan Soal</b>{' '}
             <span className="text-sm text-muted">
-              {duties.activeEventName} • {duties.coveredDuties} dari {duties.totalDuties} siap (
-              {duties.completionPercentage}%)
+              {/* Without an event, its name is what this device remembers, or begins with. */}
+              {duties.hasActiveEvent && `${duties.activeEventName} • `}
+              {duties.coveredDuties} dari {duties.totalDuties} siap ({duties.completionPercentage}%)
             </span>
           </summary>
           <Table
