@@ -88,6 +88,8 @@ export function RemedialForm({ title, name, minutes = 60, bank, students, isOwn,
     if (!ids.length) return void toast.error('Pilih minimal 1 siswa yang akan mengikuti sesi remedial ini')
     if (!values.name.trim()) return void toast.error('Nama sesi remedial wajib diisi')
     if (!bank) return void toast.error('Bank soal untuk remedial wajib ditentukan')
+    // With the usual policy no score counts for more than this.
+    if (!(Number(values.kktp) > 0)) return void toast.error('Ambang KKTP wajib diisi')
     if (!values.tanggal_mulai || values.tanggal_selesai <= values.tanggal_mulai)
       return void toast.error('Batas akhir ujian harus lebih besar dari waktu mulai ujian')
     // After a colleague's paper, too, whoever calls the students runs the session and signs for it.
