@@ -92,6 +92,20 @@ test.each([3600, 0])('who begins anew finds no old answers, though no attempt is
   expect([device.records.size, device.tab.started]).toEqual([0, clock.now()])
 })
 
+test('answers that reach the server while the questions are read again are not taken for forgotten', async () => {
+  const { api, clock, room, started } = await begun({ sisa_waktu_detik: 0 })
+  api.syncAnswers.mockRejectedValue(new Failure(''))
+  room.choose('s1', 'A')
+  await clock.pass(60_000)
+  // Told before they arrived, and long on its way.
+  api.startExamSession.mockReturnValueOnce(new Promise((arrive) => clock.after(21_000, () => arrive(started))))
+  room.reloadQuestions()
+  api.syncAnswers.mockResolvedValue(null)
+  await clock.pass(23_000)
+  expect(room.state.getState().answers).toMatchObject({ s1: { jawaban: 'A' } })
+  expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([{ jawaban_siswa: 'A' }])
+})
+
 test('a page that is loaded again after a retake begins at the first question', async () => {
   const { clock, device, room, started, reload } = await begun({ attempt_id: 'first' })
   room.goTo(1)

@@ -304,7 +304,9 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       delivered = sent
       unanswered = undefined
       follow(answer?.sisa_waktu_detik, askedAt)
-      if (jawaban[0] && get().stage === 'EXAM_ROOM') void sheet.markSynced(jawaban[0].timestamp)
+      // Questions that are on their way tell what the server knew before. Without these answers it would seem to have
+      // forgotten them.
+      if (jawaban[0] && get().stage === 'EXAM_ROOM' && !get().isBusy) void sheet.markSynced(jawaban[0].timestamp)
       if (isCurrent()) set({ sync: 'synced', syncRefusal: undefined })
     } catch (error) {
       if (!isCurrent()) return
