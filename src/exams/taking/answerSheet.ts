@@ -1,3 +1,4 @@
+import { isSame } from '@/core/edits'
 import type { AnswerItem, StartedExam } from '@/exams/rules'
 
 import { hasForgotten, isOfOtherAttempt, mergeAnswers, type Answer, type AnswerRecord, type Answers } from './rules'
@@ -74,7 +75,9 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
       }
       attempt = started.attempt_id
       const local = stored.filter((record) => !isStale(record))
-      answers = mergeAnswers(saved, [...local.map(answerIn), ...Object.entries(answers)])
+      const merged = mergeAnswers(saved, [...local.map(answerIn), ...Object.entries(answers)])
+      // Those that were handed in are still the same ones.
+      if (!isSame(merged, answers)) answers = merged
       latest = Math.max(latest, ...Object.values(answers).map(({ timestamp }) => timestamp))
       for (const { soal_id, durasi_detik, revisit_count } of [...saved, ...local]) {
         track(soal_id, ({ durasiDetik, revisitCount }) => ({

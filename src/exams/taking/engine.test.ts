@@ -231,6 +231,9 @@ test('who has finished by now leaves the room, unless the server lacks answers',
     cutOff.room.choose('s1', 'A')
     cutOff.api.submitFinal.mockRejectedValueOnce(new Failure(''))
     expect(await cutOff.handIn()).toMatchObject({ stage: 'EXAM_ROOM' })
+    // Asked for before it arrived.
+    cutOff.room.reloadQuestions()
+    await settle()
     expect(await cutOff.handIn()).toMatchObject({ stage })
   }
 })
