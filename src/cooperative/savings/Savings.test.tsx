@@ -2,7 +2,7 @@ import { act, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { atReaderSpeed, fillIn, press, pressLabel, row, user } from '@tests/screen'
+import { atReaderSpeed, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { loanApi } from '@/cooperative/loans/api'
@@ -55,6 +55,18 @@ test('the next card, tapped while an amount is typed, is no money and books noth
   await screen.findByText(/^Selesaikan transaksi ini dahulu/)
   expect(screen.getByLabelText<HTMLInputElement>('Nominal Simpanan Sukarela').value).toBe('50.000')
   expect(requests('post')).toEqual([])
+})
+
+test('the next card, tapped after a deposit, opens no other for the member before', async () => {
+  await serve('KOP-0002')
+  await press('Setor Tunai')
+  await fillIn('Jumlah Nominal (Rp)', '5000')
+  await press('Setor Sekarang')
+  await gone('Setor Tunai Tabungan')
+  atReaderSpeed()
+  await user.keyboard('0012345678{Enter}')
+  await screen.findByText(/^Selesaikan layanan/)
+  expect(screen.queryByText('Setor Tunai Tabungan')).toBeNull()
 })
 
 test('nobody is billed for the loans of others, also where the server sends them all', async () => {

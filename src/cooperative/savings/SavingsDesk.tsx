@@ -1,7 +1,9 @@
 import { lazy, Suspense, useMemo, useRef, useState } from 'react'
+import toast from 'react-hot-toast'
 
 import { CoopFiscalYearSelector } from '@/cooperative/shu/embeds'
 import { QuickTransactionPanel } from '@/cooperative/teller/embeds'
+import { useScansOutsideFields } from '@/cooperative/till/keys'
 import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -15,6 +17,7 @@ import { memberRows } from './rules'
 import { SavingsTable } from './SavingsTable'
 import { SavingStatsBanner } from './SavingStatsBanner'
 import { ServedAccounts, ServedDues } from './ServedMember'
+import { SHORTEST_CARD } from './useMoneyOnly'
 
 const SavingsPassbookModal = lazy(() => import('./SavingsPassbookModal'))
 const SavingExportModal = lazy(() => import('./SavingExportModal'))
@@ -33,6 +36,12 @@ export function SavingsDesk() {
   const [isExporting, setExporting] = useState(false)
   const search = useRef<HTMLInputElement>(null)
   useReaderField(search)
+  // It would press the last button again, and so open another deposit of the member before.
+  useScansOutsideFields((code) => {
+    if (!servedId || code.length < SHORTEST_CARD) return false
+    toast.error('Selesaikan layanan anggota ini dahulu, lalu tempelkan kartu lagi.')
+    return true
+  })
   const serve = (memberId: string) => {
     setServed(memberId)
     scrollTo(0, 0)

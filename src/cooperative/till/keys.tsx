@@ -50,7 +50,7 @@ export const useTillKey = (key: string, act: false | (() => void)) =>
     act()
   })
 
-/** For a view of the till without the search: what is scanned onto a button, or nothing, would press it or be lost. */
+/** For a view without the search: what is scanned onto a button, or nothing, would press it or be lost. */
 export function useScansOutsideFields(take: (code: string) => boolean, inDialog?: RefObject<Element | null>) {
   const hear = useScansWithin(() => undefined, take)
   useKeys((event) => {
