@@ -130,6 +130,21 @@ test.each([
   expect(await stored('pkl-2')).toMatchObject({ penanggung_jawab_nama: there.penanggung_jawab_nama })
 })
 
+test('an examiner named for all does not take the place of who has examined some already', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const placement = records.get('hubin/penempatan', 'pkl-2')!
+  const scores = { sidang_materi: 80, sidang_komunikasi: 80, sidang_portofolio: 80, sidang_sikap: 80 }
+  records.put('hubin/penempatan', { ...placement, nilai_json: { ...scores, penguji_nama: 'Bu Lama' } })
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit('/hubin/nilai-pkl?tab=sidang')
+  await type(`Nama penguji ${(await stored('pkl-1')).nama_siswa}`, 'Pak Baru')
+  await press('Terapkan nama ini ke seluruh siswa')
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  const examiners = await Promise.all(['pkl-1', 'pkl-2', 'pkl-3'].map(stored))
+  expect(examiners.map(({ penguji_nama }) => penguji_nama)).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru'])
+})
+
 test('a block with NIS and names finds its students, and names who is not on the sheet', async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const [one, other] = await Promise.all([stored('pkl-1'), stored('pkl-2')])

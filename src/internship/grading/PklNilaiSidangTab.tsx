@@ -13,7 +13,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { ClaimCell, ClearCell, Edited, PartnerName, StudentName, TextCell, useNumberCells } from './cells'
 import { CardField, GradeBoard, usePages } from './GradeBoard'
 import { PengujiInput } from './PengujiInput'
-import { getPklExemption, scoreText, shownAverage, SIDANG_ASPECTS, type NilaiPkl } from './rules'
+import { evaluateSidangScore, getPklExemption, scoreText, shownAverage, SIDANG_ASPECTS, type NilaiPkl } from './rules'
 import type { GradeSheet } from './useGradeSheet'
 import { useStudentSignatures } from './useStudentSignatures'
 
@@ -55,9 +55,10 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
           isLoadingGuru={teachers.isLoading}
           onChange={(name) => assign([row], name)}
           onSelectGuru={({ nama_guru, id }) => assign([row], nama_guru, id)}
-          onApplyToAll={(name) =>
-            assign(sheet.rows.filter(rights.oversees), name, (name === penguji_nama && penguji_id) || undefined)
-          }
+          onApplyToAll={(name) => {
+            const others = sheet.rows.filter((one) => rights.oversees(one) && sharesExaminer(one, row))
+            assign(others, name, (name === penguji_nama && penguji_id) || undefined)
+          }}
         />
       ))(row)
     ) : (
@@ -185,6 +186,10 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
     </>
   )
 }
+
+/** Whoever has been examined by somebody else keeps that name: it is on the minutes. */
+const sharesExaminer = (one: NilaiPkl, other: NilaiPkl) =>
+  one.penguji_nama === other.penguji_nama || !evaluateSidangScore(one).isComplete
 
 function FinalScore({ row, isCompositeMode }: { row: NilaiPkl; isCompositeMode: boolean }) {
   const basis = !isCompositeMode ? '100% DUDI' : row.nilai_sidang ? 'Gabungan' : 'DUDI'
