@@ -99,6 +99,7 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
 
   async function submit() {
     if (!request.sekolah_tujuan) return toast.error('Harap masukkan nama sekolah tujuan')
+    if (!request.tanggal_keluar) return toast.error('Tanggal resmi pindah wajib diisi')
     const isAgreed = await confirm({
       style: 'warning',
       title: 'PERHATIAN: Apakah Anda yakin ingin memproses mutasi keluar untuk peserta didik ini?',

@@ -80,6 +80,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     if (!request.nama_siswa) toast.error('Nama siswa wajib diisi')
     else if (!request.sekolah_asal) toast.error('Nama sekolah asal wajib diisi')
     else if (!nomor_surat) toast.error('Nomor surat belum diinisialisasi')
+    else if (!request.kelas_tujuan || !request.tanggal_masuk) toast.error('Kelas tujuan dan tanggal masuk wajib diisi')
     else if (
       !typed.presentClass ||
       (await confirm({

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { openApp, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, press, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { formatTanggal } from '@/core/dates'
@@ -27,6 +27,7 @@ test('transfers are filed as their letters say: out under the number of the prev
   await press('Kebutuhan Perawatan Medis / Kesehatan')
   await press('Terbitkan & Kunci Status Mutasi')
   await answer('Ya, Terbitkan')
+  await gone('Sekolah Tujuan Pindah *')
   // Whoever corrects the school changes nothing else.
   await user.click(await screen.findByText('Cetak Ulang Pindah'))
   await waitFor(() => expect(screen.getByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', day))
