@@ -29,7 +29,7 @@ export default function MenuDrawer({ nav }: { nav: BottomNav }) {
     ...examiner,
     isSiswa,
     isKepsek,
-    teaches: options.isPendidik,
+    teaches: options.teaches,
     otherDesks: options.isPureGerbangStaff
       ? nav.dashboards.filter(({ roleEcosystem }) => roleEcosystem !== 'satpam')
       : undefined,

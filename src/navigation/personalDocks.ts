@@ -33,7 +33,7 @@ import type { BottomNav } from './useBottomNavState'
 export const personalDock = ({ activeEcosystem, options, dashboards, currentSubtab }: BottomNav) =>
   activeEcosystem === 'siswa'
     ? getSiswaDockItems(undefined, options.isPetugasKelas)
-    : getPortalDockItems(dashboards, currentSubtab, options.isPendidik)
+    : getPortalDockItems(dashboards, currentSubtab, options.teaches)
 
 /** The staff's own area. Its menu also opens the dashboards of whatever else they do at the school. */
 export function getPortalDockItems(dashboards: DockChild[], subtab?: string | null, teaches = true): DockItem[] {

@@ -53,7 +53,7 @@ export function StaffQuickLinkGrid({ staff, recapCount = 0, onJournal }: Props) 
     isDisciplineDesk: staff.isKesiswaan || staff.isBpbk || staff.isPiketGuru,
     isGatePost: staff.hasGerbangDuty,
     isDepartmentPost: deskRightsOf(staff).department,
-    isRestricted: staff.isTuStaff,
+    isRestricted: staff.isTuStaff && !staff.teaches,
     isExempt: staff.isWaliKelas,
     onJournal,
   }).filter(({ path = '' }) => opensTo[path]?.(staff) ?? true)

@@ -24,7 +24,7 @@ export type StaffFacts = Viewer & {
 
 export function useStaffFacts(): StaffFacts {
   const flags = useRoleFlags()
-  const { waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, isPendidik, tuTabMeta } =
+  const { waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, teaches, tuTabMeta } =
     useDashboardSwitcherOptions()
   const officeTabLabel = tuTabMeta.label
   return useMemo(() => {
@@ -37,11 +37,11 @@ export function useStaffFacts(): StaffFacts {
       hasGerbangDuty,
       isTuStaff,
       officeTabLabel,
-      isTeacherAccount: !isTuStaff && (user?.role.name === 'GURU' || !!guru),
-      teaches: isPendidik && !!flags.activeGuruId,
+      isTeacherAccount: (teaches || !isTuStaff) && (user?.role.name === 'GURU' || !!guru),
+      teaches: teaches && !!flags.activeGuruId,
       managesMeetings: isAdmin || can('curriculum.manage'),
       hasOwnRole: !!user && !guru && !isAdmin && !user.position_codes?.length && !isStaffRole(user.role.name),
       positionLabel: guru?.jabatan || user?.jabatan || '',
     }
-  }, [flags, waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, isPendidik, officeTabLabel])
+  }, [flags, waliKelasNama, isPureGerbangStaff, hasGerbangDuty, isTuStaff, teaches, officeTabLabel])
 }

@@ -33,6 +33,8 @@ type Facts = RoleFlags & {
   isAdminRole: boolean
   isTuStaff: boolean
   isPendidik: boolean
+  /** A treasurer or registrar who also gives lessons needs all that teachers have. */
+  teaches: boolean
   isPureGerbangStaff: boolean
   hasGerbangDuty: boolean
   tuTabMeta: { label: string; shortLabel: string; badge: string }
@@ -62,7 +64,8 @@ export function dashboardFactsOf(
   const isTuStaff = flags.isTU || role === 'TU' || kind === 'TENAGA_KEPENDIDIKAN' || !!guru?.is_tu
   const seemsTeacher = role === 'GURU' || !!user?.isTeacher || !!guru || isWaliKelas
   // Records from before the kinds of staff were renamed say GURU.
-  const isPendidik = !isTuStaff && !isKepsek && (kind ? ['PENDIDIK', 'GURU'].includes(kind) : seemsTeacher)
+  const isEducator = kind ? ['PENDIDIK', 'GURU'].includes(kind) : seemsTeacher && !isTuStaff
+  const isPendidik = !isTuStaff && !isKepsek && isEducator
   const interns = guru?.active_pkl_count
   const supervises =
     (typeof interns === 'number' && interns > 0) || (!!guru?.is_pembimbing_pkl && Number(interns ?? 1) > 0)
@@ -76,6 +79,7 @@ export function dashboardFactsOf(
     isAdminRole,
     isTuStaff,
     isPendidik,
+    teaches: isEducator && !isKepsek,
     isPembimbingPkl: !isKepsek && supervises,
     isPureGerbangStaff,
     hasGerbangDuty: isGerbang || isPureGerbangStaff || (!isAdminRole && !isKurikulum && !isKepsek && mayScan),
