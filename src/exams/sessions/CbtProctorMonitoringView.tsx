@@ -16,6 +16,7 @@ import { lazy, useState } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
+import { groupBy } from '@/core/groups'
 import { mentions } from '@/core/search'
 import { cbtQueries } from '@/exams/queries'
 import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
@@ -100,6 +101,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
   const [dialog, open] = useState<keyof typeof papers | ExamParticipant>()
   const Paper = typeof dialog === 'string' && papers[dialog]
   const { roomCode, rombel, mapel } = getSessionRoomLabels(jadwal)
+  const bearers = groupBy(students.data ?? [], ({ Siswa }) => Siswa.nama_lengkap)
   const count = (wanted: string) => students.data?.filter((one) => one.status === wanted).length
   const offered = (Object.keys(papers) as (keyof typeof papers)[]).filter(
     (name) => name !== 'Transfer Rapor' || (mayTransfer && status !== 'DRAFT'),
@@ -190,7 +192,9 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
           />
         }
         columns={participantColumns}
-        card={(peserta) => <ParticipantCard peserta={peserta} />}
+        card={(peserta) => (
+          <ParticipantCard peserta={peserta} hasNamesake={!!bearers.get(peserta.Siswa.nama_lengkap)?.[1]} />
+        )}
         actions={(peserta) => {
           const hasBegun = peserta.status !== 'STANDBY'
           return (

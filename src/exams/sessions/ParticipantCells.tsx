@@ -127,7 +127,8 @@ export const participantColumns: TableColumn<ExamParticipant>[] = [
   { key: 'nilai_akhir', label: 'Nilai', sortable: true, render: (_, row) => <Score peserta={row} /> },
 ]
 
-export const ParticipantCard = (props: Props) => {
+/** Of two who are called alike, the wrong one must not lose her answers. */
+export const ParticipantCard = ({ hasNamesake, ...props }: Props & { hasNamesake: boolean }) => {
   const { Siswa, status } = props.peserta
   return (
     <div className="min-w-0">
@@ -135,9 +136,8 @@ export const ParticipantCard = (props: Props) => {
         <span className="font-semibold">{Siswa.nama_lengkap || '-'}</span> <StatusBadge {...props} />
       </p>
       <div className="flex flex-wrap items-center gap-x-2 text-sm text-muted">
-        {status === 'STANDBY' ? (
-          `NIS: ${Siswa.nis || '-'}`
-        ) : (
+        {(hasNamesake || status === 'STANDBY') && <span>NIS: {Siswa.nis || '-'}</span>}
+        {status !== 'STANDBY' && (
           <>
             <Time {...props} />
             <span>{answeredCountOf(props.peserta)} Soal</span>
