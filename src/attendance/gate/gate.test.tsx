@@ -3,6 +3,7 @@ import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@t
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { getList } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
@@ -219,6 +220,18 @@ test("another terminal's tap takes the student off the list", async () => {
   await hearColleagues()
   await postGateTap({ siswa_id: student!.id, arah: 'GERBANG_DATANG', device_id: '' })
   await waitFor(() => expect(screen.queryByText(student!.nis)).toBeNull())
+})
+
+test('a terminal that stands open turns with the hours of a day on which everybody goes home early', async () => {
+  setClock('11:30')
+  await signInAt({ absensi_mode: 'SIMPLE' }, 'admin@sekolah.test')
+  visit('/attendance/ops')
+  const leaving = (await screen.findByText('Absen Keluar')).closest('[role=tab]')!
+  await field()
+  await hearColleagues()
+  await waitFor(() => expect(cache.getQueriesData({ queryKey: ['tenant-config-gate'] })[0]?.[1]).toBeTruthy())
+  await tenantApi.updateTenant('cakrawala', { jam_pulang_default: '11:00' })
+  await waitFor(() => expect(leaving.getAttribute('aria-selected')).toBe('true'))
 })
 
 test('a card that is read after a class was chosen is a tap, and leaves the class', async () => {

@@ -1,6 +1,7 @@
-import { queryOptions, useQuery } from '@tanstack/react-query'
+import { queryOptions } from '@tanstack/react-query'
 
 import { useCurrentTenant } from '@/core/auth'
+import { useLiveQuery } from '@/core/live'
 import { rememberedSystemConfig } from '@/core/systemConfig'
 import { tenantApi } from '@/core/tenant'
 
@@ -10,21 +11,23 @@ import { gateConfigOf } from './rules'
 export { useGerbangModeAndRole } from './modeAndRole'
 export { gatePace, useGateCounts, usePendingSiswaData } from './pendingSiswa'
 
-/** The school's gate hours. */
+const HALF_AN_HOUR = 1_800_000
+
+/** The school's gate hours. They may change while a terminal stands open: on some days everybody goes home early. */
 export function useGateConfig() {
   const { tenantId } = useCurrentTenant()
-  return useQuery({
+  return useLiveQuery({
     queryKey: ['tenant-config-gate', tenantId],
     queryFn: async () => {
       const { data } = await tenantApi.getTenantById(tenantId)
       return data ? gateConfigOf(data, rememberedSystemConfig()?.default_late_threshold) : null
     },
+    meta: { shows: ['sekolah'] },
     enabled: !!tenantId,
     staleTime: 300_000,
+    refetchInterval: HALF_AN_HOUR,
   })
 }
-
-const HALF_AN_HOUR = 1_800_000
 
 /** Whether there is school today. A terminal may stand open for days. */
 export const schoolDayQuery = (today: string) =>
