@@ -163,6 +163,8 @@ function joined(groups: string[], cells: string[], typeOf: (cell: string) => Gra
 
 /** Whoever copies only the scores copies their mean, too: it stands behind the first four. */
 export function hasMeans(lines: string[][], before: number) {
+  // Seven scores are the whole sheet's, also where the means have not followed a correction.
+  if (lines.some((cells) => isNumberCell(cells[before + 6] ?? ''))) return true
   const graded = lines.flatMap((cells) => {
     const [sumatif_1, sumatif_2, sumatif_3, sumatif_4, next] = cells.slice(before).map(parseGradeCell)
     const mean = formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })

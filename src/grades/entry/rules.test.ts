@@ -260,6 +260,7 @@ test.each([
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani\t80\t90\t70\t75\t78,8\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
+  ['Ani\t80\t90\t70\t75\t60\t88\t83', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR NILAI_RAPOR'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(
