@@ -8,6 +8,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { encodeMultiJurusanSlot, parseMultiJurusanSlot, type MultiJurusanConfig } from './cells'
+import { isTimetabled } from './eventSessions'
 import { MultiJurusanPackageModal } from './MultiJurusanPackageModal'
 import { OptionGroup } from './OptionGroup'
 import { currentChoice, isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
@@ -85,24 +86,22 @@ export function TimetableCell(props: Props) {
   )
 }
 
-/** Whose paper has been written since the others of the package were published. */
+/** Whose paper has been written since the timetable was published. */
 function classesNotCalled(
   { sessions, rooms }: Desk,
   { grade, banks }: GradeColumn,
   { assignments }: MultiJurusanConfig,
 ) {
-  const seats = rooms.flatMap(({ kelas_id, nama_kelas, tingkat, jurusan_id, kode_jurusan }) => {
+  if (!sessions.some(isTimetabled)) return []
+  return rooms.flatMap(({ kelas_id, nama_kelas, tingkat, jurusan_id, kode_jurusan }) => {
     const id = tingkat === grade && (assignments[jurusan_id ?? ''] || assignments[kode_jurusan ?? ''])
     const bank = id && isWritten(id, banks) && banks.find((one) => one.id === currentChoice(id, banks))
     if (!bank) return []
     const isPublished = sessions.some(
       ({ target_kelas_ids, BankSoal }) => target_kelas_ids.includes(kelas_id) && BankSoal?.mapel_id === bank.mapelId,
     )
-    return { nama_kelas, isPublished }
+    return isPublished ? [] : nama_kelas
   })
-  return seats.some(({ isPublished }) => isPublished)
-    ? seats.flatMap(({ nama_kelas, isPublished }) => (isPublished ? [] : nama_kelas))
-    : []
 }
 
 function SubjectChoice({
