@@ -65,6 +65,8 @@ export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props)
   const summary = stats.data
   const today = summary.presensiHariIni
   const waiting = duties.filter(({ of }) => summary[of])
+  // Nothing is said to be done that the server does not count.
+  const isAllCounted = duties.every(({ of }) => typeof summary[of] === 'number')
   const alerts = isTold ? ewsEntries([], summary.earlyWarningAlerts) : atRisk.data
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -98,18 +100,20 @@ export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props)
         </HubCard>
       )}
       <div className="grid items-start gap-3 *:min-w-0 xl:grid-cols-2">
-        <HubCard title="Perlu Tindak Lanjut" noPadding bodyClassName="divide-y">
-          {waiting.map(({ id, of, title, icon }) => (
-            <HubListRow
-              key={id}
-              title={title}
-              icon={icon}
-              rightBadge={<Badge variant="warning">{summary[of]}</Badge>}
-              onClick={() => onOpen(id)}
-            />
-          ))}
-          {!waiting.length && <Notice icon={CircleCheck} title="Tidak ada yang menunggu" />}
-        </HubCard>
+        {(waiting.length > 0 || isAllCounted) && (
+          <HubCard title="Perlu Tindak Lanjut" noPadding bodyClassName="divide-y">
+            {waiting.map(({ id, of, title, icon }) => (
+              <HubListRow
+                key={id}
+                title={title}
+                icon={icon}
+                rightBadge={<Badge variant="warning">{summary[of]}</Badge>}
+                onClick={() => onOpen(id)}
+              />
+            ))}
+            {!waiting.length && <Notice icon={CircleCheck} title="Tidak ada yang menunggu" />}
+          </HubCard>
+        )}
         <HubCard
           title="Deteksi Dini"
           actionLabel="Semua"

@@ -64,6 +64,15 @@ test('where the server does not say so, the filter tells that a period is past',
   await screen.findByText(/Demam/)
 })
 
+test('nothing is said to be done that the school does not count', async () => {
+  await signIn(teacher)
+  const data = { kelasInfo: { id: 'xi-pplg-1', totalSiswa: 33 }, izinPendingCount: 0 }
+  answerOnce('get', '/dashboard/walas/stats', { body: { success: true, data } })
+  visit(`${desk}ringkasan`)
+  await screen.findAllByText('33')
+  expect(screen.queryByText('Tidak ada yang menunggu')).toBeNull()
+})
+
 test('leave is also decided while the next semester has not been activated yet', async () => {
   await signIn(teacher)
   const semesters = await apiRequest<{ is_active: boolean }[]>('get', '/academic/semester')
