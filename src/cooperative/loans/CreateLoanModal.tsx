@@ -5,6 +5,7 @@ import { z } from 'zod'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { formatRupiahRounded } from '@/cooperative/savings/rules'
+import { useMoneyOnly } from '@/cooperative/savings/useMoneyOnly'
 import { coopSettingsQuery } from '@/cooperative/settings/queries'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -64,6 +65,12 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
     control: form.control,
     name: ['memberId', 'amount', 'duration', 'interestRate'],
   })
+  const hearReader = useMoneyOnly(
+    () => form.getValues(),
+    (before) => {
+      for (const name of ['amount', 'duration', 'interestRate'] as const) form.setValue(name, before[name])
+    },
+  )
   const isFixed = isMine(memberId)
   const interestRate = isFixed ? usualRate : typedRate
   return (
@@ -92,13 +99,15 @@ export default function CreateLoanModal({ isOwn, onClose }: { isOwn: boolean; on
           )}
         </Field>
       )}
-      <MoneyField form={form} name="amount" label="Nominal Pinjaman" required wide />
-      <NumberField form={form} name="duration" label="Tenor (Bulan)" required inputMode="numeric" />
-      {isFixed ? (
-        <AppInput label="Bunga per Bulan (%)" value={usualRate ?? ''} disabled />
-      ) : (
-        <NumberField form={form} name="interestRate" label="Bunga per Bulan (%)" step="any" />
-      )}
+      <div role="presentation" className="contents" onKeyDown={hearReader}>
+        <MoneyField form={form} name="amount" label="Nominal Pinjaman" required wide />
+        <NumberField form={form} name="duration" label="Tenor (Bulan)" required inputMode="numeric" />
+        {isFixed ? (
+          <AppInput label="Bunga per Bulan (%)" value={usualRate ?? ''} disabled />
+        ) : (
+          <NumberField form={form} name="interestRate" label="Bunga per Bulan (%)" step="any" />
+        )}
+      </div>
       <div className="col-span-full empty:hidden">
         <FailedRead query={settings} name="Bunga koperasi" />
         {!!amount && !!duration && duration > 0 && interestRate !== null && (

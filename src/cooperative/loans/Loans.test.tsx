@@ -1,7 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
+import { answer, atReaderSpeed, choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
@@ -88,7 +88,10 @@ test('the board files a request in the name of one member, at the rate that it t
   await openApp('/cooperative/loans', CHAIR)
   await press('Ajukan Pinjaman')
   await choose('Anggota', /^Nining Suryaningsih/)
+  const pause = atReaderSpeed()
   await fillIn('Nominal Pinjaman', '2.000.000')
+  pause()
+  await user.keyboard('0012345678{Enter}') // the next member's card
   await fillIn('Tenor (Bulan)', '10')
   await fillIn('Bunga per Bulan (%)', '1.5')
   await screen.findByText('Rp 230.000')
