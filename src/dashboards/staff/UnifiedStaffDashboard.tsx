@@ -102,7 +102,8 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
         <StaffWeeklyScheduleWidget guruId={staff.activeGuruId} />
       </HubCard>,
     )
-  const isSpecialHome = staff.isKepsek || staff.isPureGerbangStaff
+  // A principal who teaches has the teachers' sections behind his own first page.
+  const isSpecialHome = staff.isPureGerbangStaff || (staff.isKepsek && !section)
   if (id === 'ringkasan' && !isSpecialHome && !staff.hasOwnRole && (staff.teaches || staff.isTeacherAccount))
     return own(<StaffBerandaTab staff={staff} timeline={timeline} />)
   if (id === 'ringkasan' && section && Object.hasOwn(duties, section))

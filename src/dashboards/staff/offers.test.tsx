@@ -40,7 +40,8 @@ test.each(['bpbk', 'konselor'])('the home of %s leads with the open cases', asyn
 test.each([
   ['pengawas_cbt', 'Anda bertugas mengawas'],
   ['sidang_guru', 'Daftar Sidang'],
-])('the principal is led to his own duty, too: %s', async (section, title) => {
+  ['agenda', 'Akses Cepat'],
+])('the principal has the teachers’ sections, too: %s', async (section, title) => {
   await openApp(`/dashboard?tab=ringkasan&subtab=${section}`, 'kepsek@sekolah.test')
   await screen.findByText(new RegExp(title))
 })
