@@ -44,3 +44,16 @@ export function resolveSubjectGroup(
 export const RAPOR_GROUPS: readonly SubjectGroup[] = FOUR_GROUPS
 export const raporGroupOf = (kelompok: Text, mapelName: Text, isVocational: boolean) =>
   resolveSubjectGroup(false, kelompok, mapelName, isVocational)
+
+/**
+ * A class of several religions has a subject for each, and a student one of them. Servers that keep an empty row of the
+ * others, too, would have them printed as not yet graded.
+ */
+export function withoutOtherReligions<Row extends { mapel_name: string }>(
+  rows: Row[],
+  isGraded: (row: Row) => boolean,
+) {
+  const isReligion = ({ mapel_name }: Row) => /\bagama\b/i.test(mapel_name)
+  const isKnown = rows.some((row) => isReligion(row) && isGraded(row))
+  return rows.filter((row) => !isKnown || !isReligion(row) || isGraded(row))
+}

@@ -7,6 +7,8 @@ import {
   mapSlots,
   MODE_CETAK_LABELS,
   scoreOf,
+  SLOT_KEYS,
+  withoutOtherReligions,
   type Absences,
   type ClassPeriod,
   type HomeroomNotes,
@@ -91,7 +93,10 @@ const cleanDetail = (raw: RawDetail): RaporDetail => ({
   ...notesOf(raw),
   is_genap: raw.is_genap === true,
   rapor_settings: raw.rapor_settings ? cleanSettings(raw.rapor_settings) : null,
-  nilai_akademik: (raw.nilai_akademik ?? []).map(cleanMapelRow),
+  nilai_akademik: withoutOtherReligions(
+    (raw.nilai_akademik ?? []).map(cleanMapelRow),
+    (row) => !!row.nilai_akhir || SLOT_KEYS.some((slot) => row[slot]),
+  ),
   ekstrakurikuler: (raw.ekstrakurikuler ?? []).map((club) => textsOf(club, 'nama', 'predikat', 'keterangan')),
   absensi: absencesOf(raw.absensi),
   wali_kelas: {
@@ -139,7 +144,7 @@ const sixSemesters = [1, 2, 3, 4, 5, 6].map((index) => ({ index, label: `Smt ${i
 
 function cleanTranskrip({ ringkasan, ...raw }: RawTranskrip): TranskripData {
   const headers = (raw.headers ?? sixSemesters).map((header) => ({ ...header, sublabel: header.sublabel ?? '' }))
-  const transkrip = (raw.transkrip ?? raw.mata_pelajaran ?? []).map((row) => ({
+  const all = (raw.transkrip ?? raw.mata_pelajaran ?? []).map((row) => ({
     ...cleanMapel(row),
     nilai_per_semester: Object.fromEntries(
       headers.map(({ index, label }) => [
@@ -149,6 +154,7 @@ function cleanTranskrip({ ringkasan, ...raw }: RawTranskrip): TranskripData {
     ),
     rata_rata_mapel: scoreOf(row.rata_rata_mapel ?? row.rata_rata),
   }))
+  const transkrip = withoutOtherReligions(all, (row) => Object.values(row.nilai_per_semester).some(Boolean))
   return {
     siswa: raw.siswa ?? {},
     headers,

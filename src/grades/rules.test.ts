@@ -6,6 +6,7 @@ import {
   formatAngkaTerbilang,
   getJenjangLines,
   getRaporMapelOrder,
+  withoutOtherReligions,
 } from './rules'
 
 test.each([
@@ -33,6 +34,17 @@ test.each([
   ['5', 70],
 ])('an explicit order of %j gives %i', (order, place) => {
   expect(getRaporMapelOrder('Matematika', 'Umum', 'SMK', order)).toBe(place)
+})
+
+test("another religion's empty row is left out, once the student's own is known", () => {
+  const rows = [['Agama Islam'], ['Agama Kristen', 85], ['Matematika']].map(([mapel_name, nilai]) => ({
+    mapel_name: String(mapel_name),
+    nilai,
+  }))
+  const namesIn = (all: typeof rows) =>
+    withoutOtherReligions(all, ({ nilai }) => !!nilai).map(({ mapel_name }) => mapel_name)
+  expect(namesIn(rows)).toEqual(['Agama Kristen', 'Matematika'])
+  expect(namesIn(rows.slice(0, 1))).toEqual(['Agama Islam'])
 })
 
 const report = { capaian_kompetensi: 'Menyusun laporan' }

@@ -2,7 +2,7 @@ import type { SchoolLevel } from '@/academic/rules'
 import { formatTanggalPanjang } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
-import { SLOT_KEYS, type RaporDetail, type RaporSigner, type RaporYearSettings } from '@/grades/rules'
+import type { RaporDetail, RaporSigner, RaporYearSettings } from '@/grades/rules'
 
 /** A finished document. Whoever receives it releases its address. */
 export type RaporPdf = {
@@ -94,17 +94,6 @@ export function periodNamesOf(
     tahun: given.tahunPelajaranNama?.trim() || detail.tahun_pelajaran.tahun,
     semester: given.semesterNama?.trim() || detail.semester.nama_semester || (isGenap ? 'Genap' : ''),
   }
-}
-
-/**
- * A class of several religions has a subject for each, and a student one of them. Servers that keep an empty row of the
- * others, too, would have them printed as not yet graded.
- */
-export function takenSubjects({ nilai_akademik: rows }: RaporDetail) {
-  const isReligion = ({ mapel_name }: (typeof rows)[number]) => /\bagama\b/i.test(mapel_name)
-  const isGraded = (row: (typeof rows)[number]) => !!row.nilai_akhir || SLOT_KEYS.some((slot) => row[slot])
-  const isTaught = rows.some((row) => isReligion(row) && isGraded(row))
-  return rows.filter((row) => !isTaught || !isReligion(row) || isGraded(row))
 }
 
 export type Fact = [label: string, value: string]

@@ -89,22 +89,6 @@ test.each([
   expect(biodataDayOf(settings, admitted)).toBe(day)
 })
 
-test("another religion's empty row is not printed", () => {
-  const rows = [
-    subject({ mapel_name: 'Pendidikan Agama Islam' }),
-    subject({ mapel_name: 'Pendidikan Agama Kristen', nilai_akhir: 85 }),
-  ]
-  const namesIn = (nilai_akademik: RaporMapelRow[]) =>
-    [semesterCardOf, sumatifCardOf].map((cardOf) =>
-      cardOf({ ...detail, nilai_akademik }, { ...garut, settings: null })
-        .groups.flatMap(({ subjects }): { name: string }[] => subjects)
-        .map(({ name }) => name.split(' ')[2]),
-    )
-  expect(namesIn(rows)).toEqual([['Kristen'], ['Kristen']])
-  // Before the first grade nobody can tell.
-  expect(namesIn(rows.slice(0, 1))).toEqual([['Islam'], ['Islam']])
-})
-
 test.each([
   ['Matematika', ' Mat ', 'Mat'],
   ['Pendidikan Agama Islam', 'N/A', 'PAI'],

@@ -20,7 +20,6 @@ import {
   orDash,
   periodNamesOf,
   schoolOf,
-  takenSubjects,
   type Fact,
   type PeriodNames,
   type RaporSchool,
@@ -93,7 +92,7 @@ export function semesterCardOf(detail: RaporDetail, known: RaporSchool, given: P
       ['Semester', orDash(semester)],
       ['Tahun Pelajaran', orDash(tahun)],
     ] as Fact[],
-    groups: groupSubjects(takenSubjects(detail), school.jenjang).map(({ group, subjects }, place) => ({
+    groups: groupSubjects(detail.nilai_akademik, school.jenjang).map(({ group, subjects }, place) => ({
       title: `${'ABCD'[place]}. ${group}`,
       subjects: subjects.map(subjectLine),
     })),

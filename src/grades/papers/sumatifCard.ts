@@ -12,7 +12,6 @@ import {
   orDash,
   periodNamesOf,
   schoolOf,
-  takenSubjects,
   type PeriodNames,
   type RaporSchool,
 } from './paper'
@@ -44,8 +43,7 @@ export type SumatifCard = ReturnType<typeof sumatifCardOf>
 
 export function sumatifCardOf(detail: RaporDetail, known: RaporSchool, given: PeriodNames = {}) {
   const school = schoolOf(detail, known)
-  const { siswa } = detail
-  const rows = takenSubjects(detail)
+  const { siswa, nilai_akademik: rows } = detail
   const { tahun, semester } = periodNamesOf(detail, given, school.settings)
   const isOfTrade = (row: RaporMapelRow) => isVocational(school.jenjang) && isVocationalRow(row)
   return {
