@@ -132,9 +132,17 @@ test.each([
 
 test('an examiner named for all does not take the place of who has examined some already', async () => {
   const records = openNewSchool().store.of('cakrawala')
-  const placement = records.get('hubin/penempatan', 'pkl-2')!
   const scores = { sidang_materi: 80, sidang_komunikasi: 80, sidang_portofolio: 80, sidang_sikap: 80 }
-  records.put('hubin/penempatan', { ...placement, nilai_json: { ...scores, penguji_nama: 'Bu Lama' } })
+  for (const [id, penguji_nama] of [
+    ['pkl-1', 'Bu Salah'],
+    ['pkl-2', 'Bu Lama'],
+    ['pkl-3', ''],
+  ] as const) {
+    records.put('hubin/penempatan', {
+      ...records.get('hubin/penempatan', id)!,
+      nilai_json: { ...scores, penguji_nama },
+    })
+  }
   await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
   visit('/hubin/nilai-pkl?tab=sidang')
   await type(`Nama penguji ${(await stored('pkl-1')).nama_siswa}`, 'Pak Baru')

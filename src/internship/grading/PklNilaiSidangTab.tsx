@@ -189,7 +189,7 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
 
 /** Whoever has been examined by somebody else keeps that name: it is on the minutes. */
 const sharesExaminer = (one: NilaiPkl, other: NilaiPkl) =>
-  one.penguji_nama === other.penguji_nama || !evaluateSidangScore(one).isComplete
+  !one.penguji_nama || one.penguji_nama === other.penguji_nama || !evaluateSidangScore(one).isComplete
 
 function FinalScore({ row, isCompositeMode }: { row: NilaiPkl; isCompositeMode: boolean }) {
   const basis = !isCompositeMode ? '100% DUDI' : row.nilai_sidang ? 'Gabungan' : 'DUDI'
