@@ -89,14 +89,23 @@ async function yearBefore(id?: string) {
   return earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id
 }
 
-/** Asked for an earlier year, some servers name the class of then. These are given the one in which they sit today. */
-async function withClassNow(placements: Penempatan[]) {
+type ByClass = ReturnType<typeof placementsByClass>
+
+/**
+ * Asked for an earlier year, some servers name the class of then. Who is still here is looked for in the class of today, and
+ * who has left in the last one. Nothing is returned where that finds none who is here.
+ */
+async function inClassesNow(placements: Penempatan[], inClasses: (listed: Penempatan[]) => ByClass) {
   const students = await cache.fetchQuery(siswaQueries.whole({})).catch(orNone)
   const now = new Map(students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id]))
-  return placements.flatMap((one) => {
-    const kelas_id = now.get(one.siswa_id)
-    return kelas_id ? { ...one, Siswa: { ...one.Siswa, kelas_id } } : []
-  })
+  const found = inClasses(
+    placements.map((one) => {
+      const kelas_id = now.get(one.siswa_id)
+      return kelas_id ? { ...one, Siswa: { ...one.Siswa, kelas_id } } : one
+    }),
+  )
+  const isHere = Object.values(found).some((own) => own.some(({ siswa_id }) => now.get(siswa_id)))
+  return isHere ? found : undefined
 }
 
 /** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
@@ -134,8 +143,7 @@ async function generateOf(
   const placements = ofYears.flat()
   const chosen = chosenClasses(classes, request.selectedClassId)
   const inClasses = (listed: Penempatan[]) => placementsByClass(isLetter ? nextPlacements(listed) : listed, chosen)
-  const byClassNow = isYearBefore ? inClasses(await withClassNow(placements)) : {}
-  const penempatanMap = Object.values(byClassNow).some((own) => own.length) ? byClassNow : inClasses(placements)
+  const penempatanMap = (isYearBefore && (await inClassesNow(placements, inClasses))) || inClasses(placements)
   const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])

@@ -183,7 +183,11 @@ test.each(['XII', 'XI'])('a class that was away the year before gets its papers,
   const Kelas = { id: `${grade.toLowerCase()}-mplb-1`, nama_kelas: `${grade} MPLB 1` }
   const Siswa = { id: student!.id, nama_siswa: 'Eka', Kelas }
   const placement = { id: 'pkl', siswa_id: Siswa.id, tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
-  for (const data of [[], [placement]]) answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  const leaver = { id: 'fajar', nama_siswa: 'Fajar', Kelas: { nama_kelas: 'XII MPLB 1' } }
+  const graduate = { ...placement, id: 'lulus', siswa_id: leaver.id, Siswa: leaver }
+  for (const data of [[], [placement, graduate]]) {
+    answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  }
   showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />)
   await pressLabel('Kelas')
   await user.keyboard('XII MPLB')
@@ -192,5 +196,5 @@ test.each(['XII', 'XI'])('a class that was away the year before gets its papers,
   await waitFor(() => expect(save.disabled).toBe(false))
   await user.click(save)
   await waitFor(() => expect(downloads).toHaveLength(1))
-  expect((await readPdf(downloads[0]!.file)).all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA/)
+  expect((await readPdf(downloads[0]!.file)).all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*FAJAR/)
 })
