@@ -36,7 +36,8 @@ export function DockBar({ nav, dock }: { nav: BottomNav; dock: DockItem[] }) {
     close()
     if (item.isPillar) {
       nav.setPillar(item.id)
-      if (pathname !== '/dashboard' || currentTab === 'profil') void navigate('/dashboard')
+      const isOverview = ['ringkasan', 'kepsek'].includes(currentTab ?? 'ringkasan') && !currentSubtab
+      if (pathname !== '/dashboard' || !isOverview) void navigate('/dashboard')
       return
     }
     void navigate(item.targetPath)

@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, within } from '@testing-library/react'
 import { openApp, visit } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -44,6 +44,13 @@ test.each([
 ])('the principal has the teachers’ sections, too: %s', async (section, title) => {
   await openApp(`/dashboard?tab=ringkasan&subtab=${section}`, 'kepsek@sekolah.test')
   await screen.findByText(new RegExp(title))
+})
+
+test('the dock leads the principal from his own tasks to a division', async () => {
+  await openApp('/dashboard?tab=action_hub', 'kepsek@sekolah.test')
+  const dock = within(await screen.findByLabelText('Navigasi Bawah Seluler'))
+  await user.click(await dock.findByText('Sarpras'))
+  expect(location.search).not.toContain('action_hub')
 })
 
 test.each<[posts: string[], more?: Partial<SessionUser>]>([
