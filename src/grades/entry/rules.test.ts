@@ -104,7 +104,8 @@ test('a blank cell empties its own, but a column that is blank for all empties n
     ['80', '', '', '', '', ''],
     ['', '', '70', '', '', ''],
   ]
-  const { edits } = placeBlock(block, { row: 0, column: 0 }, graded, 'sumatif')
+  const { edits, untouched } = placeBlock(block, { row: 0, column: 0 }, graded, 'sumatif')
+  expect(untouched).toEqual(['sumatif_2', 'sumatif_4', 'sumatif_akhir', 'deskripsi_cp'])
   const told = edits.map(({ row, column, value }) => `${row} ${column} ${value}`)
   expect(told).toEqual(['s1 sumatif_1 80', 's1 sumatif_3 ', 's2 sumatif_1 ', 's2 sumatif_3 70'])
 })

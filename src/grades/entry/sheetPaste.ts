@@ -96,7 +96,7 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const skipped = types.flatMap((type, index) =>
     [...(start.column ? [] : identity), ...derived].includes(type) || isPassMark(heading[index]) ? index : [],
   )
-  const places = Array.from({ length: count }, (_, index) => index)
+  const all = Array.from({ length: count }, (_, index) => index)
     .filter(
       (index) =>
         ![...skipped, ...means].includes(index) && (index >= identityWidth || (heading.length > 0 && index < behind)),
@@ -106,7 +106,8 @@ export function placeCells<Column extends string>(block: string[][], start: Star
       const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
       return { index, offset, column: column || undefined }
     })
-    .filter(({ index }) => !ignoresBlankColumns || lines.some((cells) => cells[index]))
+  const blank = ignoresBlankColumns ? all.filter(({ index }) => lines.every((cells) => !cells[index])) : []
+  const places = all.filter((one) => !blank.includes(one))
 
   const landed = lines.flatMap((cells, place) =>
     places.flatMap(({ index, offset, column }) => {
@@ -127,6 +128,8 @@ export function placeCells<Column extends string>(block: string[][], start: Star
     beyond: named ? 0 : Math.max(0, lines.length - targets.length),
     /** Who is not on this sheet, or not alone with that name. */
     strangers: named ? lines.filter((_, place) => !named[place]).flatMap((cells) => nameOf(cells) || []) : [],
+    /** Columns that are blank in all lines and have been left as they are. */
+    untouched: blank.flatMap(({ column }) => column ?? []),
     /** Columns of scores that have gone nowhere. */
     unused: [
       ...(isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : []),
@@ -233,7 +236,7 @@ export function pasteWarnings({
   beyond,
   strangers,
   unused,
-}: Omit<ReturnType<typeof placeCells>, 'edits'>) {
+}: Omit<ReturnType<typeof placeCells>, 'edits' | 'untouched'>) {
   const [first, second, third, ...others] = strangers
   const names =
     [first, second, third].filter(Boolean).join(', ') + (others.length ? ` dan ${others.length} lainnya` : '')

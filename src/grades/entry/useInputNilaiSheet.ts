@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { keepInView, readAnew } from '@/core/cache'
 import { toastWarning } from '@/core/toasts'
 import { raporQueries } from '@/grades/queries'
-import type { NilaiRapor, SheetKey } from '@/grades/rules'
+import { scoreOf, SUMATIF_SLOTS, type NilaiRapor, type SheetKey } from '@/grades/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
@@ -91,12 +91,18 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       return false
     }
     const block = cellsOf(text.replace(/\r\n?/g, '\n'))
-    const { edits, ...pasted } = placeBlock(block, { row, column }, rows, entryMode)
+    const { edits, untouched, ...pasted } = placeBlock(block, { row, column }, rows, entryMode)
     const { height, width } = pasted
     if (!height) return false
     edit(edits)
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
     for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
+    const pastedRows = getScores().filter(({ siswa_id }) => edits.some((cell) => cell.row === siswa_id))
+    const kept = SUMATIF_SLOTS.filter(
+      ({ key }) => untouched.includes(key) && pastedRows.some((one) => scoreOf(one[key]) !== null),
+    ).map(({ title }) => title)
+    if (kept.length)
+      toastWarning(`Kolom ini kosong pada data, jadi nilainya tetap: ${kept.join(', ')}.`, { duration: 9000 })
     return true
   }
 
