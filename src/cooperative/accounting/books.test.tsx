@@ -1,6 +1,18 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import {
+  answer,
+  atReaderSpeed,
+  choose,
+  column,
+  fillIn,
+  gone,
+  press,
+  pressLabel,
+  row,
+  rowAction,
+  user,
+} from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { memberApi } from '@/cooperative/members/api'
@@ -146,8 +158,11 @@ test('a link opens the cash-in voucher; a refusal keeps what was typed; deleting
   await openApp('/cooperative/cash-bank?action=bkm', treasurer)
   await press('Simpan & Bukukan Kas Masuk')
   await screen.findByText('Nominal penerimaan harus lebih besar dari Rp 0')
-  await fillIn('Nominal Kas Masuk (Rp)', '15.000')
   await fillIn('Keterangan Penerimaan', 'Sewa etalase')
+  const pause = atReaderSpeed()
+  await fillIn('Nominal Kas Masuk (Rp)', '15.000')
+  pause()
+  await user.keyboard('0012345678{Enter}') // a member's card, tapped meanwhile
   answerOnce('post', '/cooperative/deposits', { body: { message: 'Buku sedang ditutup.' } })
   await press('Simpan & Bukukan Kas Masuk')
   await screen.findByText('Buku sedang ditutup.')

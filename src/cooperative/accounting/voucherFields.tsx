@@ -1,8 +1,9 @@
 // What the three voucher dialogs share.
 import type { ReactNode } from 'react'
-import { useWatch, type FieldValues } from 'react-hook-form'
+import { useWatch, type FieldValues, type UseFormReturn } from 'react-hook-form'
 import { z } from 'zod'
 
+import { useMoneyOnly } from '@/cooperative/savings/useMoneyOnly'
 import { formatRupiah } from '@/core/format'
 import { Chip } from '@/ui/controls/Chip'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
@@ -41,9 +42,20 @@ export const AccountField = <Values extends FieldValues>({ choice, placeholder, 
   </Field>
 )
 
-export function AmountField<Values extends FieldValues>(field: FieldProps<Values>) {
-  const amount: number | null = useWatch({ control: field.form.control, name: field.name })
-  return <MoneyField required wide placeholder="0" hint={!!amount && `Terbilang: ${formatRupiah(amount)}`} {...field} />
+type AmountProps<Values extends FieldValues> = FieldProps<Values> & { form: UseFormReturn<Values> }
+
+export function AmountField<Values extends FieldValues>(field: AmountProps<Values>) {
+  const { form, name } = field
+  const amount: number | null = useWatch({ control: form.control, name })
+  const hearReader = useMoneyOnly(
+    () => form.getValues(name),
+    (before) => form.setValue(name, before),
+  )
+  return (
+    <div role="presentation" className="contents" onKeyDown={hearReader}>
+      <MoneyField required wide placeholder="0" hint={!!amount && `Terbilang: ${formatRupiah(amount)}`} {...field} />
+    </div>
+  )
 }
 
 const channels = { CASH: 'Kas Tunai (1010)', BANK_TRANSFER: 'Bank Koperasi (1011)' }
