@@ -89,6 +89,20 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
   expect(sent()).toHaveLength(8)
 })
 
+test('who is marked by hand while the rest become present stays as he was marked', async () => {
+  const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
+  for (const _ of [...rows, 'by hand']) answerOnce('post', tap, { ...accepted, delay: 50 })
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
+  const { result } = renderHook(() => ({ one: useRollMarks('sesi-1'), rest: useMarkRestPresent('sesi-1') }), {
+    wrapper,
+  })
+  act(() => result.current.rest.mutate(rows))
+  await waitFor(() => expect(sent()).toHaveLength(6))
+  await act(() => result.current.one.mark(rows[7]!, 'ALPA'))
+  await waitFor(() => expect(sent()).toHaveLength(9))
+  expect(sent().at(-1)).toMatchObject({ siswa_akademik_id: 'siswa-7', status: 'ALPA' })
+})
+
 test('a lesson is closed only after the marks that are under way', async () => {
   const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
   for (const _ of rows) answerOnce('post', tap, { ...accepted, delay: 50 })

@@ -120,19 +120,28 @@ export const thisMinute = () => toTenantDateTimeString(toTenantDateTimeLocal(get
 
 const AT_ONCE = 6
 
-/** The marks that are under way, by their lessons. */
-const marking = new Map<string, Set<Promise<unknown>>>()
+type UnderWay = Map<string, Set<Promise<unknown>>>
 
-function followMark<Answer>(sesiId: string, mark: Promise<Answer>) {
-  const marks = marking.get(sesiId) ?? new Set()
+/** The marks that are under way, by their lessons. */
+const marking: UnderWay = new Map()
+/** Among them those of a whole class. */
+const filling: UnderWay = new Map()
+
+function followMark<Answer>(sesiId: string, mark: Promise<Answer>, underWay = marking) {
+  const marks = underWay.get(sesiId) ?? new Set()
   const end = () => void marks.delete(mark)
-  marking.set(sesiId, marks.add(mark))
+  underWay.set(sesiId, marks.add(mark))
   mark.then(end, end)
   sessionSignal().addEventListener('abort', end) // it never settles then
   return mark
 }
 
-export const sendMark = (sesiId: string, tap: StudentTap) => followMark(sesiId, sesiApi.tapSiswaInSesi(sesiId, tap))
+/** Whoever is marked while the rest of the class becomes present is marked after that, or it would undo his mark. */
+export function sendMark(sesiId: string, tap: StudentTap) {
+  const send = () => sesiApi.tapSiswaInSesi(sesiId, tap)
+  const before = filling.get(sesiId)
+  return followMark(sesiId, before?.size ? Promise.allSettled(before).then(send) : send())
+}
 
 const marksUnderWay = (sesiId: string) => Promise.all(marking.get(sesiId) ?? new Set<Promise<unknown>>())
 
@@ -164,7 +173,7 @@ export function useMarkRestPresent(sesiId: string) {
     return rest.length
   }
   // Told also where the desk has been closed meanwhile.
-  return useWrite((rows: SesiAttendance[]) => followMark(sesiId, mark(rows)), [], {
+  return useWrite((rows: SesiAttendance[]) => followMark(sesiId, followMark(sesiId, mark(rows)), filling), [], {
     done: (count) => `⚡ Berhasil! ${count} siswa ditandai Hadir.`,
     failed: 'Sebagian presensi gagal disimpan. Silakan periksa kembali.',
   })
