@@ -13,6 +13,7 @@ import { toggled } from '@/ui/controls/Chip'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Table } from '@/ui/data/Table'
+import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -31,6 +32,7 @@ import {
 
 /** Shows what one column of the report cards would receive from a session, and sends it. */
 export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
+  const confirm = useConfirm()
   const settings = jadwal.setting_keamanan
   const events = useQuery(cbtQueries.events()).data?.summary.flatMap((year) => year.events)
   const event = events?.find(({ id }) => id === eventIdOf(jadwal))
@@ -65,6 +67,19 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
       `Berhasil mentransfer ${answer?.transferred_count ?? 0} nilai siswa ke kolom ${slotLabelOf(answer?.target_slot ?? slot) ?? answer?.target_slot} e-Rapor!`,
     failed: 'Gagal mentransfer nilai ke e-Rapor',
   })
+
+  async function transfer() {
+    // A teacher's next test is offered the column of the one before, whose grades nobody could bring back.
+    const replaced = all.filter((one) => ids.includes(one.siswa_id) && (currentOf(one) || Infinity) < scoreOf(one))
+    const question = {
+      title: `Ganti ${replaced.length} nilai di kolom ${slotLabelOf(slot)}?`,
+      message: 'Kolom ini sudah berisi nilai yang lebih rendah. Jika itu nilai ujian lain, pilih kolom lain.',
+      confirmText: 'Ya, Ganti',
+      style: 'warning',
+    } as const
+    if (replaced.length && !settings.is_remedial && !(await confirm(question))) return
+    write.mutate({ target_slot: slot, siswa_ids: ids, bulatkan: isWhole }, { onSuccess: onClose })
+  }
 
   function kind(peserta: ExamParticipant) {
     if (!settings.is_remedial) return scoreOf(peserta) ? 'Reguler' : '0 Soal'
@@ -161,7 +176,7 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
         <AppButton
           disabled={!ids.length || followed.isLoading}
           isLoading={write.isPending}
-          onClick={() => write.mutate({ target_slot: slot, siswa_ids: ids, bulatkan: isWhole }, { onSuccess: onClose })}
+          onClick={() => void transfer()}
         >
           Transfer {ids.length} Nilai
         </AppButton>

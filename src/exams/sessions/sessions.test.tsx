@@ -155,6 +155,8 @@ test('a remedial session is for those below its own pass mark, and scores go to 
   await choose('Kolom Rapor', /^Sumatif 2/)
   await press('Bulatkan nilai')
   await press(/^Transfer \d+ Nilai$/)
+  // The column may hold an earlier test.
+  await answer('Ya, Ganti')
   await screen.findByText(/^Berhasil mentransfer/)
   expect(requests('post').at(-1)).toMatchObject({
     path: expect.stringContaining(source.id),
@@ -184,6 +186,7 @@ test('a teacher brings the scores of own classes into the grade book, also from 
     await rowAction(jadwal.nama_sesi, 'Transfer Rapor')
     await choose('Kolom Rapor', /^Sumatif 4/)
     await press(/^Transfer [1-9]\d* Nilai$/)
+    if (name === 'guru') await answer('Ya, Ganti')
     await screen.findByText(/^Berhasil mentransfer/)
     return (requests('post').at(-1)!.body as { siswa_ids: string[] }).siswa_ids
   }
