@@ -47,6 +47,7 @@ test.each([
   const who = user('GURU', { guru_profile: { id: 'g', jenis_ptk } })
   expect(dashboardFactsOf(who, roleFlagsOf(who, none), false, none).isPendidik).toBe(teaches)
   // A post in the office takes no lessons away, and gives none.
-  const treasurer = { ...who, position_codes: ['TU_KEUANGAN'] }
-  expect(dashboardFactsOf(treasurer, roleFlagsOf(treasurer, none), false, none).teaches).toBe(teaches)
+  const treasurer = { ...who, position_codes: ['TU_KEUANGAN', 'GERBANG'] }
+  const facts = dashboardFactsOf(treasurer, roleFlagsOf(treasurer, none), false, none)
+  expect([facts.teaches, facts.isPureGerbangStaff]).toEqual([teaches, !teaches])
 })

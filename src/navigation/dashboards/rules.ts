@@ -69,7 +69,7 @@ export function dashboardFactsOf(
   const interns = guru?.active_pkl_count
   const supervises =
     (typeof interns === 'number' && interns > 0) || (!!guru?.is_pembimbing_pkl && Number(interns ?? 1) > 0)
-  const isOnlyGate = isGerbang && !isPendidik && !isAdminRole && !isKepsek && !isKurikulum
+  const isOnlyGate = isGerbang && !isEducator && !isAdminRole && !isKepsek && !isKurikulum
   const isPureGerbangStaff = ['GERBANG', 'PETUGAS_GERBANG'].includes(role) || isOnlyGate
   const mayScan = can('attendance.gate.scan') || can('attendance.gate.tap.entry') || can('dashboard.view.gerbang')
   const [, label, shortLabel, badge] = officeTabs.find(([flag]) => flags[flag]) ?? ['', 'Tata Usaha', 'TU', 'TU']
