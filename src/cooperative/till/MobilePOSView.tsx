@@ -4,12 +4,12 @@ import { sumBy } from '@/cooperative/rules'
 import { formatRupiah } from '@/core/format'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { useScansOutsideFields } from '@/ui/form/useScansOutsideFields'
 import { Card } from '@/ui/frame/Page'
 
 import { Buyer } from './Buyer'
 import { CartLines, HoldButtons } from './CartPanel'
 import { CheckoutForm } from './CheckoutForm'
-import { useScansOutsideFields } from './keys'
 import { SaleDone } from './SaleDone'
 import type { Till } from './usePosState'
 

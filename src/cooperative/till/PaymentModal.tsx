@@ -2,10 +2,10 @@ import { useRef } from 'react'
 
 import { useOnLeaving } from '@/navigation/state'
 import { Modal } from '@/ui/dialog/Modal'
+import { useScansOutsideFields } from '@/ui/form/useScansOutsideFields'
 
 import { Buyer } from './Buyer'
 import { CheckoutForm } from './CheckoutForm'
-import { useScansOutsideFields } from './keys'
 import { SaleDone } from './SaleDone'
 import type { Till } from './usePosState'
 

@@ -1,14 +1,6 @@
-import {
-  useEffect,
-  useEffectEvent,
-  type KeyboardEvent as KeyPress,
-  type MouseEvent,
-  type ReactNode,
-  type RefObject,
-} from 'react'
+import type { KeyboardEvent as KeyPress, MouseEvent, ReactNode } from 'react'
 
-import { openDialog } from '@/ui/dialog/useFreeMoment'
-import { useScansWithin } from '@/ui/form/useScansWithin'
+import { usePageKeys } from '@/ui/form/useScansOutsideFields'
 
 export const SEARCH = 'searchProduct'
 
@@ -30,34 +22,13 @@ export function keepSearchReady({ target, detail }: MouseEvent) {
 export const isCodeBegun = ({ key, ctrlKey, altKey, metaKey, currentTarget, target }: KeyPress) =>
   key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey && currentTarget.contains(target as Node)
 
-/** Hears the keys of the whole till, or of the dialog that holds this element, while no other dialog lies over it. */
-function useKeys(hear: (event: KeyboardEvent) => void, inDialog?: RefObject<Element | null>) {
-  const press = useEffectEvent((event: KeyboardEvent) => {
-    const dialog = openDialog()
-    if (inDialog ? dialog?.contains(inDialog.current) : !dialog) hear(event)
-  })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => press(event)
-    addEventListener('keydown', listen)
-    return () => removeEventListener('keydown', listen)
-  }, [])
-}
-
+/** A key of the whole till. */
 export const useTillKey = (key: string, act: false | (() => void)) =>
-  useKeys((event) => {
+  usePageKeys((event) => {
     if (event.key !== key || !act) return
     event.preventDefault()
     act()
   })
-
-/** For a view without the search: what is scanned onto a button, or nothing, would press it or be lost. */
-export function useScansOutsideFields(take: (code: string) => boolean, inDialog?: RefObject<Element | null>) {
-  const hear = useScansWithin(() => undefined, take)
-  useKeys((event) => {
-    const isField = event.target instanceof Element && event.target.closest('input, textarea, select')
-    if (!isField && !event.defaultPrevented) hear(event)
-  }, inDialog)
-}
 
 export const KeyHint = ({ children }: { children: ReactNode }) => (
   <kbd className="rounded-sm border px-1.5 text-xs">{children}</kbd>
