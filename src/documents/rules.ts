@@ -202,9 +202,12 @@ export function letterEntries(
 export const isItsSummons = (entry: SuratKeluar, letter: SuratKeluar) =>
   isSentSummons(entry) && entry.siswa_id === letter.siswa_id && entry.nomor_surat === letter.nomor_surat
 
+/** Its words without the signer's name, which is settled when the letter is signed. */
+const wordsOf = ({ dokumen }: SuratKeluar) => dokumen && { ...dokumen, isi: { ...dokumen.isi, principal: undefined } }
+
 /** A number of its own names one letter. Where the register counted, the day and all that it says tell letters apart. */
 export const isSameLetter = (entry: SuratKeluar, letter: SuratKeluar) =>
-  (!entry.dokumen || isSame(entry.dokumen, letter.dokumen)) &&
+  (!entry.dokumen || isSame(wordsOf(entry), wordsOf(letter))) &&
   (['kategori_surat', 'siswa_id', 'judul', 'isi_ringkas'] as const).every(
     (field) => (entry[field] || '') === (letter[field] || ''),
   ) &&
