@@ -95,14 +95,24 @@ test("an earlier year's minutes are signed by its own principal", async () => {
   await waitFor(() => expect(charts().map(({ query }) => query)).toEqual([{ tahun_pelajaran_id: 'tp-2025' }]))
 })
 
-test('minutes printed before the exam are open for the supervisor to fill in, and dated by its day', async () => {
-  await signIn('kurikulum@sekolah.test')
-  const jadwal = await cbtApi.getJadwalById('sesi-3-x-akl-1')
-  await cbtApi.updateJadwal(jadwal.id, {
-    tanggal_mulai: '2099-01-05T07:30:00+07:00',
-    tanggal_selesai: '2099-01-05T08:30:00+07:00',
-  })
-  showDialog(<CbtBeritaAcaraModal jadwal={jadwal} onClose={() => {}} />)
-  await screen.findByText(/, 5 Januari 2099$/)
-  expect((await screen.findByText('Tidak hadir')).closest('tr')!.textContent).toMatch(/: ?\.+ siswa: [. ]+$/)
-})
+// The doors may be open by then, as those of a make-up are from the day on which it is announced.
+test.each([false, true])(
+  'minutes printed before the exam are open to fill in, and dated by its day',
+  async (isOpen) => {
+    await signIn('kurikulum@sekolah.test')
+    const jadwal = await cbtApi.getJadwalById('sesi-3-x-akl-1')
+    await cbtApi.updateJadwal(jadwal.id, {
+      tanggal_mulai: '2099-01-05T07:30:00+07:00',
+      tanggal_selesai: '2099-01-05T08:30:00+07:00',
+    })
+    if (isOpen) await cbtApi.activateJadwal(jadwal.id)
+    showDialog(<CbtBeritaAcaraModal jadwal={jadwal} onClose={() => {}} />)
+    await screen.findByText(/, 5 Januari 2099$/)
+    const absent = async () => (await screen.findByText('Tidak hadir')).closest('tr')!.textContent
+    expect(await absent()).toMatch(/: ?\.+ siswa: [. ]+$/)
+    if (!isOpen) return
+    await cbtApi.completeJadwal(jadwal.id)
+    await dataChanged('jadwal-ujian')
+    await waitFor(async () => expect(await absent()).toMatch(/siswa: \p{L}/u))
+  },
+)

@@ -1,5 +1,7 @@
+import { getServerNow } from '@/core/time'
 import { isPresent } from '@/exams/integrity/rules'
-import type { ExamParticipant } from '@/exams/rules'
+import type { ExamParticipant, JadwalUjian } from '@/exams/rules'
+import { isSessionLive } from '@/exams/sessions/rules'
 import { PaperFacts } from '@/print/preview/PaperTables'
 
 import { SessionPaper, type PaperProps } from './SessionPaper'
@@ -14,7 +16,7 @@ const texts = {
 const named = (students: ExamParticipant[]) =>
   `${students.length} siswa${students.length ? `: ${students.map(({ Siswa }) => Siswa.nama_lengkap).join(', ')}` : ''}`
 
-/** Printed before the exam begins, the minutes are filled in by hand. */
+/** Printed before anybody has come, the minutes are filled in by hand. */
 const toFillIn = {
   Hadir: '........ siswa',
   'Tidak hadir': `........ siswa: ${'. '.repeat(150)}`,
@@ -27,17 +29,20 @@ const attendanceOf = (students: ExamParticipant[]): typeof toFillIn => ({
   Didiskualifikasi: named(students.filter(({ status }) => status === 'DISQUALIFIED')),
 })
 
+const isAhead = (jadwal: JadwalUjian, students: ExamParticipant[]) =>
+  !students.some(isPresent) && (jadwal.status === 'DRAFT' || isSessionLive(jadwal, Number(getServerNow())))
+
 /** The minutes of one session. */
 export default function CbtBeritaAcaraModal(props: PaperProps) {
   return (
     <SessionPaper {...props} title="Berita Acara Pelaksanaan Ujian" kind="BERITA_ACARA" texts={texts}>
-      {(students, notes, status) => (
+      {(students, notes, jadwal) => (
         <>
           <p>Ujian berbasis komputer tersebut di atas diselenggarakan dengan peserta sebagai berikut:</p>
           <PaperFacts
             rows={[
               ['Terdaftar', `${students.length} siswa`],
-              ...Object.entries(status === 'DRAFT' && !students.some(isPresent) ? toFillIn : attendanceOf(students)),
+              ...Object.entries(isAhead(jadwal, students) ? toFillIn : attendanceOf(students)),
             ]}
           />
           <div className="min-h-[35mm] border border-black p-2 whitespace-pre-line">

@@ -67,7 +67,7 @@ type Props = PaperProps & {
   title: string
   kind: 'BERITA_ACARA' | 'DAFTAR_HADIR'
   texts: PaperTexts
-  children: (students: ExamParticipant[], notes: string, status: JadwalUjian['status']) => ReactNode
+  children: (students: ExamParticipant[], notes: string, jadwal: JadwalUjian) => ReactNode
 }
 
 /** What minutes and attendance list share: the session's facts above, its signers below, and the signing. */
@@ -169,7 +169,7 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
                   ['Waktu', `${timeSpanOf(jadwal)} (${jadwal.durasi_menit} menit)`],
                 ]}
               />
-              {listed && children(listed, fields.notes, jadwal.status)}
+              {listed && children(listed, fields.notes, jadwal)}
               <div className="flex break-inside-avoid justify-between">
                 <SignerColumn
                   {...column}
