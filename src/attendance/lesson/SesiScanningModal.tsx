@@ -131,7 +131,7 @@ function Scanner(props: Omit<ScanningProps, 'onClose'>) {
                 className="flex min-h-row w-full items-center justify-between gap-3 px-3 py-1.5 text-left hover:bg-hover"
                 onClick={() => pick(row)}
               >
-                {rowNameOf(row)} <span className="text-sm text-muted">{row.Siswa?.nis}</span>
+                {rowNameOf(row)} <span className="text-sm text-muted">{row.Siswa?.nis ?? row.nis}</span>
               </button>
             </li>
           ))}
