@@ -1,5 +1,5 @@
 import { MISSING, type ListedStudent } from '@/grades/papers/rules'
-import type { PenempatanFields } from '@/internship/placements/rules'
+import { shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
 
 export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))
 
@@ -21,6 +21,12 @@ export const placementOf = (student: ListedStudent, placements: PenempatanFields
   bestFirst(placements).find(
     (one) => studentIdOf(one) === student.id || (!!knownNis(student) && one.Siswa?.nis === student.nis),
   )
+
+/** Who leaves only later, as a class's second batch does, has no papers yet. Where nobody has left, they are made ahead. */
+export function begunOf<Placement extends PenempatanFields>(placements: Placement[]) {
+  const begun = placements.filter((one) => !['TERJADWAL', 'BATAL'].includes(shownStatusOf(one)))
+  return begun.length ? begun : placements
+}
 
 /** In the order in which they came. */
 export function onePerStudent(placements: PenempatanFields[]) {

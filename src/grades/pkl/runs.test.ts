@@ -2,6 +2,8 @@ import { answerOnce, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
+import { addDays } from '@/core/days'
+import { getTenantToday } from '@/core/time'
 import { assignWaliKelasStruktur, getWaliKelasStrukturList, nonaktifWaliKelasStruktur } from '@/dashboards/homeroom/api'
 import type { RenderJob } from '@/grades/printing/state'
 import { loadPklPages } from '@/internship/papers/embeds'
@@ -19,7 +21,9 @@ beforeEach(async () => {
   withoutPictures()
   await signIn('kurikulum@sekolah.test')
   const data = ['Eka', 'Adi'].map((name) => ({ id: name, siswa_id: name, Siswa: { nama_siswa: name }, auto_sakit: 4 }))
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  // The class's second batch, which has no papers yet.
+  const later = { id: 'Nanti', siswa_id: 'Nanti', status: 'AKTIF', tanggal_mulai: addDays(getTenantToday(), 5) }
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [...data, later] } })
 })
 
 test("the class's reports count absences as a single one does", async () => {

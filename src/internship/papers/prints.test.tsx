@@ -7,6 +7,7 @@ import { choose, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
+import { addDays } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { printRegisteredLetter } from '@/documents/embeds'
@@ -128,7 +129,9 @@ test("a class's certificates bear the year's number, also where the list of plac
   const Siswa = { nama_siswa: 'Eka', Kelas: kelas, ...born, Jurusan: { id: 'PPLG', nama_jurusan: 'Gim' } }
   const placement = { id: 'pkl', siswa_id: 'eka', status: 'SELESAI', Siswa }
   const data = { referensi_sertifikat: { nomor_surat: '421.5/7', durasi_jp: 640 }, Siswa: { id: 'eka' }, Mitra: null }
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  const next = { ...placement, id: 'nanti', status: 'AKTIF', tanggal_mulai: addDays(getTenantToday(), 5) }
+  const later = { ...next, siswa_id: 'fajar', Siswa: { ...Siswa, nama_siswa: 'Fajar' } }
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [next, placement, later] } })
   answerOnce('get', '/hubin/sertifikat/pkl', { body: { success: true, data } })
   await choose('Jenis Dokumen', /SERTIFIKAT/)
   await choose(/Kelas/, /^XI PPLG 1/)
@@ -136,9 +139,9 @@ test("a class's certificates bear the year's number, also where the list of plac
   await waitFor(() => expect(save.disabled).toBe(false))
   await user.click(save)
   await waitFor(() => expect(downloads).toHaveLength(1))
-  expect((await readPdf(downloads[0]!.file)).all).toMatch(
-    /Nomor : 421\.5\/7[^]*EKA[^]*Garut, 2 Januari 2009[^]*Gim[^]*640 Jam Pelajaran/,
-  )
+  const { all } = await readPdf(downloads[0]!.file)
+  expect(all).not.toContain('FAJAR')
+  expect(all).toMatch(/Nomor : 421\.5\/7[^]*EKA[^]*Garut, 2 Januari 2009[^]*Gim[^]*640 Jam Pelajaran/)
 })
 
 test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {

@@ -157,15 +157,22 @@ export function introductionsOf(placed: Penempatan[]) {
   )
 }
 
-/** Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. */
-export function placementsByClass(placements: Penempatan[], classes: { id: string; nama_kelas: string }[]) {
+/**
+ * Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. `choose` is given all of a
+ * class.
+ */
+export function placementsByClass(
+  placements: Penempatan[],
+  classes: { id: string; nama_kelas: string }[],
+  choose = (ofClass: Penempatan[]) => ofClass,
+) {
   const standing = placements.filter(({ status }) => status !== 'BATAL')
   const ofClass = ({ id, nama_kelas }: (typeof classes)[number]) => {
     const placed = standing.filter(({ Siswa }) => {
       const own = Siswa?.kelas_id || Siswa?.Kelas?.id
       return own ? own === id : Siswa?.Kelas?.nama_kelas === nama_kelas
     })
-    const counted = new Set(onePerStudent(placed))
+    const counted = new Set(onePerStudent(choose(placed)))
     return placed.filter((placement) => counted.has(placement))
   }
   return Object.fromEntries(classes.map((kelas) => [kelas.id, ofClass(kelas)]))
