@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { lazy, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { formatTenantDateTime } from '@/core/dates'
+import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
 import { dayText } from '@/core/time'
@@ -20,6 +20,7 @@ import { Select } from '@/ui/controls/Select'
 import { OnDemand } from '@/ui/form/OnDemand'
 
 import { examinationStatus, programmeOf, yearOfExamination } from './examination'
+import { batchesOf } from './records'
 import { paginateSidangRows } from './sheets'
 import { SidangTable, type SidangDocument } from './SidangTables'
 import { SignatureSlot } from './SignatureSlot'
@@ -34,6 +35,13 @@ const labels = { PENGUJI: 'Penguji', KAPROG: 'Kaprog', WAKA_HUBIN: 'Waka Hubin',
 
 const distinct = (names: string[]) => [...new Set(names.filter(Boolean))].sort((a, b) => a.localeCompare(b))
 const asOptions = (names: string[]) => names.map((name) => ({ value: name, label: name }))
+
+/** `13 Jul 2026 s.d. 18 Des 2026` */
+function termOf(batch: NilaiPkl[]) {
+  const days = batch.flatMap(({ tanggal_mulai, tanggal_selesai }) => [tanggal_mulai, tanggal_selesai])
+  const known = days.filter(Boolean).sort()
+  return `${formatTanggal(known[0])} s.d. ${formatTanggal(known.at(-1))}`
+}
 
 /** Half an examination is no result: it would print as passed. */
 function asExamined(row: NilaiPkl): NilaiPkl {
@@ -55,7 +63,7 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
   useDocumentRead('Nilai PKL', useQuery({ ...grades, staleTime: 0 }))
   const [document, setDocument] = useState<SidangDocument>('minutes')
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
-  const [choice, choose] = useState({ major: '', examiner: 'ALL' })
+  const [choice, choose] = useState({ major: '', batch: '', examiner: 'ALL' })
   const [isLocked, lock] = useState(false)
   const [isBusy, setBusy] = useState(false)
   const [signing, setSigning] = useState<SignerRole>()
@@ -66,8 +74,11 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
   const majors = distinct(examinees.map(({ nama_jurusan }) => nama_jurusan || '-'))
   const major = choice.major || majors[0]
   const ofMajor = examinees.filter(({ nama_jurusan }) => (nama_jurusan || '-') === major)
-  const examiners = distinct(ofMajor.map(({ penguji_nama }) => penguji_nama))
-  const rows = ofMajor.filter(({ penguji_nama }) => ['ALL', penguji_nama].includes(choice.examiner)).map(asExamined)
+  // The year's first batch has had its examination when the next one's is held.
+  const batches = batchesOf(ofMajor)
+  const ofBatch = (choice.batch && batches[Number(choice.batch)]) || ofMajor
+  const examiners = distinct(ofBatch.map(({ penguji_nama }) => penguji_nama))
+  const rows = ofBatch.filter(({ penguji_nama }) => ['ALL', penguji_nama].includes(choice.examiner)).map(asExamined)
   const programme = programmeOf(ofMajor)
   const { kaprog, wakaHubin, kepsek, town, signingDay } = useSidangSigners(
     programme,
@@ -150,7 +161,19 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
               className="w-auto max-w-56"
               options={asOptions(majors)}
               value={major}
-              onChange={(name) => choose({ major: name, examiner: 'ALL' })}
+              onChange={(name) => choose({ major: name, batch: '', examiner: 'ALL' })}
+            />
+          )}
+          {batches.length > 1 && (
+            <Select
+              aria-label="Gelombang"
+              className="w-auto max-w-56"
+              options={[
+                { value: '', label: 'Semua gelombang' },
+                ...batches.map((batch, place) => ({ value: String(place), label: termOf(batch) })),
+              ]}
+              value={choice.batch}
+              onChange={(batch) => choose({ ...choice, batch, examiner: 'ALL' })}
             />
           )}
           <Select

@@ -3,7 +3,7 @@ import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@te
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, press, pressLabel, user } from '@tests/screen'
+import { choose, gone, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
@@ -43,6 +43,19 @@ test("half an examination has no result, and another user's or signer's signatur
   within((await screen.findByText('Eka')).closest('tr')!).getByText('Belum')
   within(screen.getByText('Adi').closest('tr')!).getByText('LULUS')
   expect(screen.getAllByAltText(/^TTD/).map((picture) => picture.getAttribute('alt'))).toEqual(['TTD Penguji'])
+})
+
+test("the second batch's minutes leave out those who were examined with the first", async () => {
+  await signIn('kaprog@sekolah.test')
+  const intern = (nama_siswa: string, tanggal_mulai: string, tanggal_selesai: string) =>
+    toGradeRow({ id: nama_siswa, Siswa: { nama_siswa }, tanggal_mulai, tanggal_selesai })
+  const rows = [intern('Eka', '2026-07-13', '2026-12-18'), intern('Adi', '2027-01-04', '2027-05-28')]
+  const grades = hubinQueries.rekap({})
+  showDialog(<PklSidangCetakModal {...{ rows, grades }} tahunPelajaran="2026/2027" onClose={() => {}} />)
+  await screen.findByText('Eka')
+  await choose('Gelombang', '04 Jan 2027 s.d. 28 Mei 2027')
+  await gone('Eka')
+  screen.getByText('Adi')
 })
 
 test('examination minutes of a page that was open all day have the grades given since', async () => {

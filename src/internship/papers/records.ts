@@ -127,13 +127,15 @@ export function nextPlacements(placements: Penempatan[]) {
   return standing.filter((placement) => next.get(placement.siswa_id) === placement)
 }
 
-const daysOf = ({ tanggal_mulai, tanggal_selesai }: Penempatan) =>
-  [tanggal_mulai?.slice(0, 10) ?? '', tanggal_selesai?.slice(0, 10) ?? '9'] as const
+type Period = Partial<Record<'tanggal_mulai' | 'tanggal_selesai', string | null>>
+
+const daysOf = ({ tanggal_mulai, tanggal_selesai }: Period) =>
+  [tanggal_mulai?.slice(0, 10) ?? '', tanggal_selesai?.slice(0, 10) || '9'] as const
 
 /** Those who are at a company together, however their days differ. Who comes after they have left is of the next batch. */
-function batchesOf(interns: Penempatan[]) {
+export function batchesOf<Intern extends Period>(interns: Intern[]) {
   const lastDays: string[] = []
-  const batchOf = new Map<Penempatan, number>()
+  const batchOf = new Map<Intern, number>()
   for (const one of interns.toSorted((a, b) => daysOf(a)[0].localeCompare(daysOf(b)[0]))) {
     const [first, last] = daysOf(one)
     const latest = lastDays.at(-1)
