@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import { cleanBank } from '@/exams/answers'
 import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
+import { withDrafts } from '@/exams/proctors/drafts'
 import { MANY_ROOMS, type JadwalUjian } from '@/exams/rules'
 
 import { bankOptionsOf, needsPackage, subjectOptionsOf } from './options'
@@ -139,10 +140,12 @@ test('who was taken off the rest of a day, being ill, does not get it back', () 
   const drafts = { 11: { pengawas_1_id: '' }, 12: { pengawas_1_id: '' } }
   const busy = [13, 14, 15].map((hour) => session(`${hour}`, hour, { ruang_ujian: 'R.02', pengawas_1_id: 'b' }))
   const stay = { roomStrategy: 'STAY_ROOM', candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
-  const plot = (...ids: string[]) => {
+  const plot = (ids: string[], isSaved = false) => {
     const staff = ids.map((id) => ({ id, nama_guru: id }))
-    const plotted = autoPlotPengawas([...sessions, ...busy], drafts, staff, stay).drafts
+    const plotted = isSaved
+      ? autoPlotPengawas([...withDrafts(sessions, drafts), ...busy], {}, staff, stay, [], sessions.slice(1)).drafts
+      : autoPlotPengawas([...sessions, ...busy], drafts, staff, stay).drafts
     return [11, 12].map((id) => plotted[id]?.pengawas_1_id).join('')
   }
-  expect([plot('a', 'b'), plot('a')]).toEqual(['bb', 'aa'])
+  expect([plot(['a', 'b']), plot(['a', 'b'], true), plot(['a'])]).toEqual(['bb', 'bb', 'aa'])
 })

@@ -11,7 +11,7 @@ import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
-import { hasBegun, leftAloneText, staffIdsOf, type JadwalUjian } from '@/exams/rules'
+import { hasBegun, leftAloneText, staffIdsOf, supervisorIdOf, type JadwalUjian } from '@/exams/rules'
 import { candidatesOf } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { guruQueries } from '@/teachers/queries'
@@ -85,6 +85,8 @@ export default function CbtPlotingPengawasPanel({
   const [view, setView] = useState('rooms')
   const [hasProctors, showProctors] = useState(!!event?.enable_proctor)
   const [dialog, open] = useState<'auto' | 'candidates' | 'matrix'>()
+  /** As they were before somebody was taken off them: who is ill has the fewest duties, and would get the rooms back. */
+  const [relieved, setRelieved] = useState<JadwalUjian[]>([])
   const write = useCbtWrite('timetable', cbtApi.bulkUpdatePlotting, { failed: 'Gagal menyimpan ploting pengawas' })
   const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
   const changed = waiting.filter(({ id }) => drafts[id])
@@ -171,7 +173,7 @@ export default function CbtPlotingPengawasPanel({
   function plot(options: AutoPlotOptions) {
     const pool = [pools[options.candidateScope], candidates, pools.ALL_PENDIDIK].find(({ length }) => length)
     if (!pool) return toast.error('Tidak ada data kandidat pengawas yang tersedia untuk diploting')
-    const result = autoPlotPengawas(sessions, drafts, pool, options, allSessions)
+    const result = autoPlotPengawas(sessions, drafts, pool, options, allSessions, relieved)
     if (!result.assigned)
       return toast(
         'Tidak ada sesi yang diploting. Pastikan ada sesi ujian yang belum terplot atau pilih opsi "Kocok Ulang Seluruh Sesi".',
@@ -185,12 +187,17 @@ export default function CbtPlotingPengawasPanel({
   /** What was changed here, over what colleagues have saved meanwhile. */
   async function save() {
     const merged = await shared.merge({ ...shared.before()!, ...staffingOf(changed, drafts) })
-    if (merged)
-      await send(
-        changed,
-        ({ id }) => merged[id]!,
-        (count) => `Berhasil menyimpan ploting ${count} jadwal ujian!`,
-      )
+    if (!merged) return
+    const isTakenOff = (jadwal: JadwalUjian) => {
+      const supervisor = supervisorIdOf(jadwal)
+      return supervisor && supervisor !== merged[jadwal.id]!.pengawas_1_id
+    }
+    setRelieved([...relieved, ...changed.filter(isTakenOff)])
+    await send(
+      changed,
+      ({ id }) => merged[id]!,
+      (count) => `Berhasil menyimpan ploting ${count} jadwal ujian!`,
+    )
   }
 
   async function send(

@@ -1,6 +1,14 @@
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
-import { hasBegun, isFollowUp, MANY_ROOMS, schoolDayAndTime, staffIdsOf, type JadwalUjian } from '@/exams/rules'
+import {
+  hasBegun,
+  isFollowUp,
+  MANY_ROOMS,
+  schoolDayAndTime,
+  staffIdsOf,
+  supervisorIdOf,
+  type JadwalUjian,
+} from '@/exams/rules'
 
 import { draftOf, isOfficeStaff, placeOf, type Drafts, type Staff } from './drafts'
 
@@ -45,6 +53,8 @@ export function autoPlotPengawas(
   options: AutoPlotOptions,
   /** Further sessions, whose supervisors are not free for these. */
   others: JadwalUjian[] = [],
+  /** Sessions as they were before somebody was taken off them, and that was saved. */
+  former: JadwalUjian[] = [],
 ) {
   const { roomStrategy, maxSessionsPerRoom = 2, maxSessionsPerDay, onlyUnassigned } = options
   const drafts = { ...given }
@@ -70,8 +80,10 @@ export function autoPlotPengawas(
     !duty.spans.some((n) => person.busy.get(n)?.some(({ start, end }) => duty.start < end && start < duty.end))
       ? person
       : undefined
+  const dayOf = ({ tanggal_mulai }: JadwalUjian) => schoolDayAndTime(tanggal_mulai).day
   /** On each day, who was taken off a room here, and who still has one: who is ill has none left. */
-  const [taken, kept] = [new Set<string>(), new Set<string>()]
+  const taken = new Set(former.map((jadwal) => `${dayOf(jadwal)} ${supervisorIdOf(jadwal)}`))
+  const kept = new Set<string>()
   const isAway = ({ id }: Person, { day }: Duty) => taken.has(`${day} ${id}`) && !kept.has(`${day} ${id}`)
   function best(duty: Duty, except?: Person, isLastResort = !onlyUnassigned): Person | undefined {
     let found: Person | undefined
@@ -98,8 +110,8 @@ export function autoPlotPengawas(
       place: room === MANY_ROOMS ? placeOf(jadwal) : room,
       ...timeOf(jadwal),
     }
-    const former = draftOf(jadwal, {}).pengawas_1_id
-    if (former !== pengawas_1_id) taken.add(`${duty.day} ${former}`)
+    const { pengawas_1_id: saved } = draftOf(jadwal, {})
+    if (saved !== pengawas_1_id) taken.add(`${duty.day} ${saved}`)
     if (!hasBegun(jadwal)) kept.add(`${duty.day} ${pengawas_1_id}`)
     occupy(
       people.find(({ id }) => id === proktor_id),
