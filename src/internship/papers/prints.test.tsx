@@ -3,7 +3,7 @@ import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@te
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { choose, gone, press, pressLabel, user } from '@tests/screen'
+import { choose, press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
@@ -54,7 +54,7 @@ test("the second batch's minutes leave out those who were examined with the firs
   showDialog(<PklSidangCetakModal {...{ rows, grades }} tahunPelajaran="2026/2027" onClose={() => {}} />)
   await screen.findByText('Eka')
   await choose('Gelombang', '04 Jan 2027 s.d. 28 Mei 2027')
-  await gone('Eka')
+  await waitFor(() => expect(screen.queryByText('Eka')).toBeNull())
   screen.getByText('Adi')
 })
 
