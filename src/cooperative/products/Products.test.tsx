@@ -95,6 +95,24 @@ test('a code scanned while an article is changed, adjusted or bought is no numbe
   expect(requests('put')).toEqual([])
 })
 
+test('goods scanned on after the invoice was typed off join the purchase', async () => {
+  await openApp('/cooperative/products', CHAIR)
+  await press('Input Barang Masuk')
+  const pause = atReaderSpeed()
+  for (const [field, typed, code] of [
+    ['No. Faktur', 'INV-77', 'srg-001'],
+    ['Ongkos Kirim', '5.000', 'srg-002'],
+    ['Ongkos Kirim', '5.000', '8991234567890'],
+  ] as const) {
+    await fillIn(field, typed)
+    pause()
+    await user.keyboard(`${code}{Enter}`)
+    expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe(typed)
+  }
+  await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
+  await screen.findByText('Total Rp 32.000')
+})
+
 test('a product that a server has sold on below 0 can still be changed', async () => {
   await signIn(CHAIR)
   const [product] = await productApi.list()

@@ -5,13 +5,19 @@ import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { ProductFormModal } from '@/cooperative/products/form/embeds'
-import type { CoopProduct, CoopProductCategory } from '@/cooperative/products/rules'
+import {
+  productWithCode,
+  SHORTEST_BARCODE,
+  type CoopProduct,
+  type CoopProductCategory,
+} from '@/cooperative/products/rules'
 import { isSame } from '@/core/edits'
 import { formatRupiah } from '@/core/format'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useScansWithin } from '@/ui/form/useScansWithin'
 import { Card } from '@/ui/frame/Page'
 
 import { ProductPicker } from './ProductPicker'
@@ -65,6 +71,22 @@ export default function ProductStockInTab(props: Props) {
     return () => onUnsavedChange(false)
   }, [isUnsaved, isSaving, onUnsavedChange])
   const { units, goods, total } = purchaseTotals(purchase)
+  /** Whoever has typed the invoice's number goes on scanning goods: a code is neither that nor the shipping fee. */
+  const hearScanner = useScansWithin(
+    () => purchase,
+    (code, before) => {
+      const product = productWithCode(
+        products.filter(({ useStock }) => useStock),
+        code,
+      )
+      const isFee = purchase.shippingFee !== before.shippingFee && code.length >= SHORTEST_BARCODE
+      if (!product && !isFee) return false
+      setPurchase(product ? { ...before, items: withProduct(before.items, product) } : before)
+      if (product) toast.success(`${product.name} ditambahkan ke pembelian`, { icon: '🛒' })
+      else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
+      return true
+    },
+  )
   const go = (next: Step) => {
     setStep(next)
     scrollTo(0, 0)
@@ -142,7 +164,7 @@ export default function ProductStockInTab(props: Props) {
             <h2 className="font-semibold">Rincian Pembelian</h2>
           </div>
           <PurchaseLines lines={items} onChange={(line) => change({ items: withLine(items, line) })} />
-          <PurchaseFields purchase={purchase} suppliers={suppliers} onChange={change} />
+          <PurchaseFields purchase={purchase} suppliers={suppliers} onChange={change} onKeyDown={hearScanner} />
           <div className="flex flex-wrap items-center justify-between gap-2 border-t p-3">
             <div>
               <p className="text-sm text-muted">

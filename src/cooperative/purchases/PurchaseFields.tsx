@@ -1,6 +1,6 @@
 import type { UseQueryResult } from '@tanstack/react-query'
 import { Plus } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { lazy, useState, type KeyboardEvent } from 'react'
 
 import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -23,9 +23,10 @@ type Props = {
   purchase: Purchase
   suppliers: UseQueryResult<CoopSupplier[]>
   onChange: (fields: Partial<Purchase>) => void
+  onKeyDown: (event: KeyboardEvent) => void
 }
 
-export function PurchaseFields({ purchase, suppliers, onChange }: Props) {
+export function PurchaseFields({ purchase, suppliers, onChange, onKeyDown }: Props) {
   const [isAdding, setAdding] = useState(false)
   const add = useAddSupplier()
   const offered = suppliers.data?.filter(({ id, isActive }) => isActive || id === purchase.supplierId) ?? []
@@ -38,7 +39,7 @@ export function PurchaseFields({ purchase, suppliers, onChange }: Props) {
   return (
     <div className="border-t p-3">
       <FailedRead query={suppliers} name="Daftar supplier" />
-      <div className="grid items-end gap-3 sm:grid-cols-2">
+      <div role="presentation" className="grid items-end gap-3 sm:grid-cols-2" onKeyDown={onKeyDown}>
         <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2">
           <LabelledSelect
             label="Supplier Terdaftar"
