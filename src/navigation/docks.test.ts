@@ -10,7 +10,7 @@ import { getBpbkDockItems } from '@/student-affairs/counselling/menu'
 import { getPiketDockItems } from '@/student-affairs/duty-desk/menu'
 
 import { fallbackEntries } from './fallbackMenu'
-import { getPortalDockItems, getSiswaDockItems } from './personalDocks'
+import { getAdminDockItems, getPortalDockItems, getSiswaDockItems } from './personalDocks'
 import type { DockItem } from './rules'
 import { dockWorkspace } from './useBottomNavState'
 
@@ -112,6 +112,9 @@ test('the menu of a workspace without its own holds what its dock opens, and the
   )
   expect(ids(portal, 'portal', { ...duties, isPengujiSidang: true })).toContain('sidang_guru')
   expect(ids(portal, 'portal', { ...duties, teaches: false })).toEqual(['ringkasan', 'tugas', 'koperasi-saya'])
+
+  // An administrator who teaches has no other way to his own desk.
+  expect(ids(getAdminDockItems([], true), 'admin', duties)).toEqual(['admin'])
 
   const gate = ['pelanggaran', 'traffic', 'presensi-saya', 'koperasi-saya']
   const guard = { ...duties, otherDesks: [] }

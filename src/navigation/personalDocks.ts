@@ -4,6 +4,7 @@ import {
   ClipboardCheck,
   FolderOpen,
   House,
+  LayoutDashboard,
   LayoutGrid,
   ListChecks,
   MonitorCheck,
@@ -80,7 +81,8 @@ export function getPortalDockItems(dashboards: DockChild[], subtab?: string | nu
   ]
 }
 
-export const getAdminDockItems = (divisions: DockChild[]): DockItem[] => [
+/** An administrator who teaches goes back to his lessons, and from there by the menu to his own desk. */
+export const getAdminDockItems = (divisions: DockChild[], teaches = false): DockItem[] => [
   back(),
   entry(
     'admin_academic',
@@ -89,7 +91,10 @@ export const getAdminDockItems = (divisions: DockChild[]): DockItem[] => [
     address('admin', 'siswa'),
     (path, tab, subtab) => isDashboard(path) && tab === 'admin' && subtab === 'siswa',
   ),
-  entry('admin_menu', ['Semua Dashboard Divisi', 'Menu Admin'], LayoutGrid, '/dashboard', () => false, divisions),
+  entry('admin_menu', ['Semua Dashboard Divisi', 'Menu Admin'], LayoutGrid, '/dashboard', () => false, [
+    ...(teaches ? [child('admin', 'Dashboard Admin', 'blue', LayoutDashboard, address('admin'))] : []),
+    ...divisions,
+  ]),
   entry('admin_users', ['Manajemen Pengguna', 'Pengguna'], UserCog, '/users', (path) => path.startsWith('/users')),
   entry(
     'admin_profil',
