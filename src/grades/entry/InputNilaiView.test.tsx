@@ -147,7 +147,7 @@ test('the grade book opens the sheet of its row', async () => {
   expect(requests('get', '/rapor/nilai').at(-1)!.query).toMatchObject({ kelas_id: 'x-dpb-1', mapel_id: 'MTK' })
 })
 
-test("a club's grades are saved once every member has a predicate", async () => {
+test("a club's members are graded one by one or all at once, each with a predicate", async () => {
   await openApp('/rapor/eskul', 'kesiswaan@sekolah.test')
   await screen.findByText('Isi kosong: Baik')
   await press('Simpan Nilai')
@@ -155,27 +155,25 @@ test("a club's grades are saved once every member has a predicate", async () => 
   const [first, second] = screen.getAllByLabelText(/^Predikat /).map((field) => field.getAttribute('aria-label')!)
   await choose(second!, 'Kurang')
   await fillIn(second!.replace('Predikat', 'Keterangan'), 'Sering absen')
-  await press('Isi kosong: Baik')
   await press('Simpan Nilai')
   await screen.findByText('Nilai ekstrakurikuler berhasil disimpan.')
-  await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(1))
+  const [own] = requests('post', '/rapor/eskul')
+  expect(own!.body).toMatchObject({ grades: [{ predikat: 'Kurang', keterangan: 'Sering absen' }] })
+  await press('Isi kosong: Baik')
+  await press('Simpan Nilai')
+  await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(2))
   expect(first).not.toBe(second)
 
   // A colleague grades the same club, while one note is typed here.
   await waitFor(() => expect(cache.isFetching()).toBe(0))
-  const { grades, ...sheet } = requests('post', '/rapor/eskul')[0]!.body as Parameters<
+  const { grades, ...sheet } = requests('post', '/rapor/eskul')[1]!.body as Parameters<
     typeof raporApi.saveNilaiEskul
   >[0]
   await fillIn(first!.replace('Predikat', 'Keterangan'), 'Kapten')
   await raporApi.saveNilaiEskul({ ...sheet, grades: grades.map((row) => ({ ...row, predikat: 'Cukup' })) })
   await press('Simpan Nilai')
-  await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(3))
+  await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(4))
   const stored = await raporApi.getNilaiEskul(sheet)
-  expect(new Set(stored.map(({ predikat }) => predikat))).toEqual(new Set(['Cukup']))
+  expect(stored.filter(({ predikat }) => predikat !== 'Cukup').map(({ predikat }) => predikat)).toEqual(['Kurang'])
   expect(stored.filter(({ keterangan }) => keterangan === 'Kapten')).toHaveLength(1)
-  expect((requests('post', '/rapor/eskul')[0]!.body as { grades: object[] }).grades.slice(0, 3)).toMatchObject([
-    { predikat: 'Baik', keterangan: null },
-    { predikat: 'Kurang', keterangan: 'Sering absen' },
-    { predikat: 'Baik', keterangan: null },
-  ])
 })

@@ -145,19 +145,16 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
     const isAgreed = await mayReplace(changes).finally(() => check(false))
     if (!isAgreed) return
     const latest = cache.getQueryData(eskulQueries.members(sheet).queryKey) ?? members.data
+    // Several coaches share a large club: nobody waits for the others' members, nor sends them.
+    const isChanged = ({ siswa_id }: EskulMember) => changes.some(({ row }) => row === siswa_id)
+    const expected = latest.filter(isExpected)
     const { data: grades, error } = schema.safeParse(
-      latest
-        .filter(isExpected)
+      (expected.some(isChanged) ? expected.filter(isChanged) : expected)
         .map(current)
         .map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
     )
     if (!grades) return void toast.error(error.issues[0]?.message ?? 'Data nilai tidak valid')
-    // On a slow line a colleague may grade the others while this is on its way.
-    const changed = grades.filter(({ siswa_id }) => changes.some(({ row }) => row === siswa_id))
-    save.mutate(
-      { ...sheet, grades: changed.length ? changed : grades },
-      { onSuccess: () => cells.edits.settle(changes) },
-    )
+    save.mutate({ ...sheet, grades }, { onSuccess: () => cells.edits.settle(changes) })
   }
 
   const isBlank = (row: EskulMember) => isExpected(row) && !current(row).predikat
