@@ -32,9 +32,14 @@ export function TodayTab({
   child,
   notifications,
   tracking,
-}: Notified & { tracking: UseQueryResult<ParentDailyTracking> }) {
+  unread,
+}: Notified & {
+  tracking: UseQueryResult<ParentDailyTracking>
+  /** Said in place of the status, as long as today's is not known. */
+  unread?: string | undefined
+}) {
   const [isReporting, setReporting] = useState(false)
-  const today = child.status_kehadiran_hari_ini
+  const today = unread ? null : child.status_kehadiran_hari_ini
   const summonses = notifications.data?.filter(isSummons) ?? []
   return (
     <>
@@ -42,7 +47,7 @@ export function TodayTab({
         <div>
           <p className="text-sm text-muted">{dateAt(child, dayAt(child), { weekday: 'long' })}</p>
           <p className="flex items-center gap-2 text-2xl font-semibold">
-            {today ? attendanceLabel(today.status, today.label) : 'Belum Ada Presensi'}
+            {today ? attendanceLabel(today.status, today.label) : (unread ?? 'Belum Ada Presensi')}
             {today?.status === 'HADIR' && today.is_terlambat && <Badge variant="orange">Terlambat</Badge>}
           </p>
         </div>

@@ -69,6 +69,8 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
   const notifications = useNotifications(child.siswa_id)
   const tracking = useTracking(child.siswa_id, dayAt(child))
   const [isRefreshing, setRefreshing] = useState(false)
+  // The browser remembers an earlier visit. On a slow network, its "Hadir" would tell of a child who is still on the way.
+  const isOfToday = dayAt(child, me.dataUpdatedAt) === dayAt(child)
 
   useParentEvent('notification', () => void notifications.refetch())
   useParentEvent('attendance_update', (event) => {
@@ -141,7 +143,14 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
           </div>
         )}
         <h2 className="text-xl font-semibold">{tab.label}</h2>
-        {tab.id === 'ringkasan' && <TodayTab child={child} notifications={notifications} tracking={tracking} />}
+        {tab.id === 'ringkasan' && (
+          <TodayTab
+            child={child}
+            notifications={notifications}
+            tracking={tracking}
+            unread={isOfToday ? undefined : me.isError ? 'Belum Diketahui' : 'Memuat...'}
+          />
+        )}
         {tab.id === 'kehadiran' && <AttendanceTab child={child} />}
         {tab.id === 'rapor' && <ReportTab child={child} />}
         {tab.id === 'chat' && <ParentChatView embedded />}

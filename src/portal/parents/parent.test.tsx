@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
@@ -229,15 +229,22 @@ test("without a link it says so, and never asks in the staff's name", async () =
 })
 
 test('a parent whose phone slept is not told of yesterday’s arrival', async () => {
-  await enter()
+  const { first } = await enter()
   await waitFor(() => expect(parentCache.isFetching()).toBe(0))
+  const arrived = { ...first, status_kehadiran_hari_ini: { status: 'HADIR' } }
+  act(() => useParentAuthStore.getState().setData({ siswa: [arrived] }))
+  screen.getByText('Hadir')
+  answerOnce('get', '/parent-app/me', { delay: 200 })
   const reads = () => requests('get', '/parent-app/me').length
   const before = reads()
   vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
   onTestFinished(() => void vi.useRealTimers())
   vi.setSystemTime(Date.now() + 86_400_000)
   fireEvent(document, new Event('visibilitychange'))
-  await waitFor(() => expect(reads()).toBe(before + 1))
+  await screen.findByText('Memuat...')
+  expect(screen.queryByText('Hadir')).toBeNull()
+  await gone('Memuat...')
+  expect(reads()).toBe(before + 1)
 })
 
 test('a refresh reads what the open tab shows, too, and says whether that failed', async () => {
