@@ -192,6 +192,13 @@ test.each([
     { isUnmatched: true },
   ],
   [
+    'nor do its numbers',
+    '26271001\tZaki\t80\n26271002\tYuda\t70',
+    0,
+    ['s1 sumatif_1 80', 's2 sumatif_1 70'],
+    { isUnmatched: true },
+  ],
+  [
     'what a class list tells besides takes no score',
     '1\t100002\t0089123456\tBudi Santoso\tL\t80\t81\t82\t83\t60',
     0,

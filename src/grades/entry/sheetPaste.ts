@@ -173,7 +173,7 @@ function identityPlaces(types: GradeColumnType[], lines: string[][], students: S
     )
     return lines.length > 1 && new Set(words).size === lines.length
   }
-  const isNumbered = lines.every(([first], place) => Number(first) === place + 1)
+  const isNumbered = lines.every(([first], place) => Number(first) === place + 1 || isSexOrNumber(first))
   return [-1, holdsNames(0) ? 0 : isNumbered && holdsNames(1) ? 1 : -1] as const
 }
 
