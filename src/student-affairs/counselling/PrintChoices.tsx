@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatPukul } from '@/core/dates'
@@ -68,20 +68,20 @@ export function PrintChoices(form: FormProps) {
   const [taken, take] = useState<LetterDetails>({})
   const [isReading, setReading] = useState(false)
 
-  /** What was taken over for one student leaves with him; what was typed stays. */
-  function replace(details: LetterDetails) {
-    const typed = Object.entries(form.eventDetails).filter(
-      ([name, value]) => value !== taken[name as keyof typeof taken],
+  /** What was taken over for one student leaves with him; what was typed stays, for him also in place of what is known. */
+  function replace(details: LetterDetails, isSameStudent = false) {
+    const typed = Object.fromEntries(
+      Object.entries(form.eventDetails).filter(([name, value]) => value !== taken[name as keyof typeof taken]),
     )
-    form.setEventDetails({ ...Object.fromEntries(typed), ...details })
+    form.setEventDetails(isSameStudent ? { ...details, ...typed } : { ...typed, ...details })
     take(details)
   }
 
   // No letter is drawn for the student before his appointment is known.
-  async function chooseStudent(id: string, printType = form.selectedPrintType) {
+  async function chooseStudent(id: string, printType = form.selectedPrintType, isSameStudent = false) {
     setReading(true)
     try {
-      replace(id ? await meetingOf(id, printType) : {})
+      replace(id ? await meetingOf(id, printType) : {}, isSameStudent)
       form.setSelectedStudentId(id)
       form.setSelectedPrintType(printType)
     } catch (error) {
@@ -89,6 +89,17 @@ export function PrintChoices(form: FormProps) {
     }
     setReading(false)
   }
+
+  // Meanwhile the summons may have been moved or sent in another section of the desk.
+  const comeBack = useEffectEvent(() => {
+    const id = form.selectedStudentId
+    if (!id) return
+    form.setSelectedStudentId('')
+    void chooseStudent(id, form.selectedPrintType, true)
+  })
+  // oxlint-disable-next-line react/set-state-in-effect -- no letter is drawn of what may have changed
+  useEffect(() => comeBack(), [])
+
   return (
     <fieldset disabled={isReading} className="contents">
       <CetakFormGeneric

@@ -114,6 +114,38 @@ test('the printed letter takes over day, hour and number of the summons that was
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Agenda')]).toEqual(['10.00 WIB', 'Sudah bertemu']))
 })
 
+test('a summons that is moved and sent while its letter lies open is printed with its new day and number', async () => {
+  withoutPictures()
+  const downloads = catchDownloads()
+  await signIn('bpbk@sekolah.test')
+  const { data } = await bpbkApi.createPemanggilan({
+    siswa_id: 'siswa-0300',
+    alasan: 'Alpa sepekan',
+    tanggal_pemanggilan: addDays(getTenantToday(), 2),
+    waktu_pertemuan: '13:00',
+    tempat_pertemuan: null,
+  })
+  const summoned = (await siswaApi.detail('siswa-0300'))!
+  visit('/bpbk/dashboard')
+  await press('Cetak Berkas')
+  await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
+  await choose('Kelas', new RegExp(`^${summoned.Kelas!.nama_kelas}`))
+  await choose('Siswa', new RegExp(`^${summoned.nama_siswa}`))
+  const valueOf = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
+  await waitFor(() => expect(valueOf('Waktu')).toBe('13.00 WIB'))
+  await fillIn('Tempat', 'Aula')
+
+  await press('Pemanggilan Orang Tua')
+  await bpbkApi.updatePemanggilan(data.id, { waktu_pertemuan: '09:00' })
+  await bpbkApi.sendWhatsAppParent(data.id)
+  await press('Cetak Berkas')
+  await waitFor(() => expect([valueOf('Waktu'), valueOf('Tempat')]).toEqual(['09.00 WIB', 'Aula']))
+  await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' }).disabled).toBe(false))
+  await press('Unduh PDF')
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  expect(requests('post', '/correspondence/surat-keluar')).toEqual([])
+})
+
 test('a referral needs a case of its student, but no progress', async () => {
   await openApp('/bpbk/rujukan', 'bpbk@sekolah.test')
   const kasus = await bpbkApi.getKasusBKById('kasus-1')
