@@ -25,8 +25,8 @@ import { initialsOf, type ParentChild } from './rules'
 import { parentCache, useChosenChild, useParentAuthStore } from './state'
 
 export default function ParentDashboard() {
-  const me = useParentMe()
   const child = useChosenChild()
+  const me = useParentMe(dayAt(child))
   const hasLink = useParentAuthStore(({ token }) => !!token)
   if (child) return <Dashboard child={child} me={me} />
   if (me.isError) {
@@ -69,8 +69,6 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
   const notifications = useNotifications(child.siswa_id)
   const tracking = useTracking(child.siswa_id, dayAt(child))
   const [isRefreshing, setRefreshing] = useState(false)
-  // The browser remembers an earlier visit. On a slow network, its "Hadir" would tell of a child who is still on the way.
-  const isOfToday = dayAt(child, me.dataUpdatedAt) === dayAt(child)
 
   useParentEvent('notification', () => void notifications.refetch())
   useParentEvent('attendance_update', (event) => {
@@ -148,7 +146,8 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
             child={child}
             notifications={notifications}
             tracking={tracking}
-            unread={isOfToday ? undefined : me.isError ? 'Belum Diketahui' : 'Memuat...'}
+            // An earlier visit's "Hadir", which the browser remembers, would tell of a child who is still on the way.
+            unread={me.data ? undefined : me.isError ? 'Belum Diketahui' : 'Memuat...'}
           />
         )}
         {tab.id === 'kehadiran' && <AttendanceTab child={child} />}

@@ -19,7 +19,7 @@ async function loadMe() {
   return me
 }
 
-export const useParentMe = () => useQuery(fresh(['parent-me'], loadMe), parentCache)
+export const useParentMe = (today: string) => useQuery(fresh(['parent-me', today], loadMe), parentCache)
 
 export const useNotifications = (id: string) =>
   useQuery(
