@@ -58,7 +58,9 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
     return count || !isRare ? { id, label: `${label} ${count}` } : []
   })
   const chosen = chips.some(({ id }) => id === chip) ? chip : 'all'
-  const shown = rows.filter((row) => matchesSearch(row, search) && rollChips[chosen]!.shows(row))
+  // Whoever has just been marked stays where he was for a moment, or the second click of two would mark the next student.
+  const isShown = (row: SesiAttendance) => rollChips[chosen]!.shows(row) || rowKeyOf(row) in marks
+  const shown = rows.filter((row) => matchesSearch(row, search) && isShown(row))
   return (
     <div className="grid grid-cols-1 gap-3">
       {journal && (

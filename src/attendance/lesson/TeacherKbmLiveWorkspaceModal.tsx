@@ -69,6 +69,8 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
   const [filter, setFilter] = useState<keyof typeof shown>('all')
   const change = useStatusChange(sesiId)
   const rows = (roll.data ?? []).map((row) => change.marks[rowKeyOf(row)] ?? row)
+  // Whoever has just been marked stays where he was for a moment, or the second click of two would mark the next student.
+  const listed = rows.filter((row) => shown[filter](row) || rowKeyOf(row) in change.marks)
   const rest = rows.filter(isUncounted).length
   const { playBeep } = useAudioFeedback()
   const scan = useKbmSessionScanModal({ onResult: (isAccepted) => void playBeep(isAccepted ? 'success' : 'error') })
@@ -128,7 +130,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
             ]}
           />
           <ul className="mt-1 divide-y">
-            {rows.filter(shown[filter]).map((row) => (
+            {listed.map((row) => (
               <StudentStatus
                 key={rowKeyOf(row)}
                 row={row}
@@ -138,7 +140,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
               />
             ))}
           </ul>
-          {!rows.some(shown[filter]) && <p className="py-8 text-center text-muted">Tidak ada siswa di daftar ini.</p>}
+          {!listed.length && <p className="py-8 text-center text-muted">Tidak ada siswa di daftar ini.</p>}
         </>
       ) : (
         <Reading query={roll} name="Presensi kelas" />

@@ -178,3 +178,22 @@ test('a card is read alone after a refused one, and a typed name stands for its 
     ]),
   )
 })
+
+test('whoever is marked among those still to be counted stays under the finger until that is stored', async () => {
+  await signIn('guru@sekolah.test')
+  const path = '/attendance/sesi-absensi/sesi-1'
+  const ani = { id: 'a', siswa_id: 'ani', nama_siswa: 'Ani Lestari', status: 'BELUM_TAP' }
+  const budi = { id: 'b', siswa_id: 'budi', nama_siswa: 'Budi Hartono', status: 'BELUM_TAP' }
+  for (const status of ['BELUM_TAP', 'ALPA'])
+    answerOnce('get', `${path}/attendance`, { body: { success: true, data: [{ ...ani, status }, budi] } })
+  answerOnce('post', `${path}/tap-siswa`, { body: { success: true }, delay: 300 })
+  const item = normalizeKbmSession({ id: 'sesi-1', isLive: true })
+  showDialog(<LessonDialog dialog={{ kind: 'desk', item }} show={ignore} />)
+  await user.click(await screen.findByText('Belum 2'))
+  const absent = () => within(screen.getByLabelText('Status Ani Lestari')).getByLabelText('Alpa')
+  await user.click(absent())
+  await screen.findByText('Belum 1')
+  expect(absent().ariaPressed).toBe('true')
+  await waitFor(() => expect(screen.queryByLabelText('Status Ani Lestari')).toBeNull())
+  screen.getByLabelText('Status Budi Hartono')
+})
