@@ -1,6 +1,7 @@
 import { useRef } from 'react'
 
 import { dataChanged } from '@/core/cache'
+import { allPages } from '@/core/lists'
 import { logger } from '@/core/logger'
 import { quietly } from '@/core/records'
 import { errorText, Failure, isRefusal, orNone } from '@/core/request'
@@ -41,7 +42,7 @@ async function enterAll(entries: LetterEntry[], details: LetterDetails, entered:
     let entry = entered.get(content)
     if (!entry) {
       const ownIds = [...entered.values()].map((own) => own.id)
-      earlier ??= await similarLetters(letter)
+      earlier ??= await similarLetters(letter, entries.length)
       entry =
         earlier.find((one) => isItsSummons(one, letter) || (!ownIds.includes(one.id) && isSameLetter(one, letter))) ??
         (await enter(letter))
@@ -65,10 +66,11 @@ async function enter(letter: SuratKeluar): Promise<Entry> {
 }
 
 /** Not everybody who writes letters may read the register. An entry too many is better than one too few. */
-const similarLetters = ({ nomor_surat, judul }: SuratKeluar) =>
-  correspondenceApi
-    .getSuratKeluar(
-      { search: nomor_surat.includes(' / OUT / ') ? judul.split(' - ')[0] : nomor_surat, limit: 100 },
-      quietly,
-    )
-    .then(({ rows }) => rows, orNone)
+function similarLetters({ nomor_surat, judul }: SuratKeluar, count: number) {
+  const search = nomor_surat.includes(' / OUT / ') ? judul.split(' - ')[0] : nomor_surat
+  const read = (paging: { page?: number; limit: number }) =>
+    correspondenceApi.getSuratKeluar({ search, ...paging }, quietly)
+  // One letter of today is among the latest. All companies are written to at one go, and fill more than a page.
+  const letters = count > 1 ? allPages(read) : read({ limit: 100 }).then(({ rows }) => rows)
+  return letters.catch(orNone)
+}
