@@ -231,7 +231,8 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await openApp('/cooperative/pos', manager)
   await press('Topi Sekolah')
   const pause = atReaderSpeed()
-  await fillIn('Jumlah Topi Sekolah', '2')
+  screen.getByLabelText('Jumlah Topi Sekolah').focus()
+  await user.keyboard('2') // in place of the 1
   pause()
   await user.keyboard('atk-003{Enter}')
   const bought = () => useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)
