@@ -13,6 +13,7 @@ import type { RaporDetail, RaporYearSettings } from '@/grades/rules'
 import {
   faseOf,
   isEvenSemester,
+  isOfSemester,
   issueDayOf,
   issuerOf,
   orDash,
@@ -109,13 +110,15 @@ function pagesOf({ projects, ratings, detail }: P5Sources) {
   return [pageOf(ofClass ?? projects[0], [])]
 }
 
-/** The date that was set for the year's P5 reports may be the other semester's. */
 function dayOf(settings: RaporYearSettings | null, tahun: string, semester: string) {
   const year = Number(/^\d{4}/.exec(tahun)?.[0] ?? 2025)
   const isEven = isEvenSemester(semester)
-  const own = settings?.tanggal_rapor_p5
-  if (own && own >= `${year + 1}-03` === isEven) return own
-  return settings?.tanggal_rapor || issueDayOf(settings, isEven) || (isEven ? `${year + 1}-06-24` : `${year}-12-22`)
+  const set = [settings?.tanggal_rapor_p5, settings?.tanggal_rapor]
+  return (
+    set.find((day) => day && isOfSemester(day, `${year}`, isEven)) ||
+    issueDayOf(settings, isEven) ||
+    (isEven ? `${year + 1}-06-24` : `${year}-12-22`)
+  )
 }
 
 export type P5Sources = {

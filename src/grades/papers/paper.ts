@@ -76,6 +76,10 @@ export function issuerOf({ settings, kota, principal }: RaporSchool): { place: s
 export const issueDayOf = (settings: RaporYearSettings | null, isGenap: boolean) =>
   (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil) || settings?.tanggal_rapor
 
+/** Whether a date that was set for the whole year is this semester's. Report cards of the first may be issued in January. */
+export const isOfSemester = (day: string, tahun: string, isGenap: boolean) =>
+  !/^\d{4}/.test(tahun) || day >= `${Number(tahun.slice(0, 4)) + 1}-03` === isGenap
+
 /** Who comes in January is not certified in December. */
 export const biodataDayOf = (settings: RaporYearSettings | null, admitted = '') =>
   [settings?.tanggal_rapor_ganjil, settings?.tanggal_rapor, settings?.tanggal_rapor_genap].find(

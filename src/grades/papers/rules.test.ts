@@ -155,6 +155,17 @@ test.each([
   expect(p5CardOf({ detail: of, projects: [], ratings: [] }, school).signing.date).toBe(date)
 })
 
+test.each([
+  ['Ganjil', '18 Desember 2026'],
+  ['Genap', '25 Juni 2027'],
+])("a year's one general date in December dates the %s semester's papers %s", (semesterNama, date) => {
+  const days = { tanggal_rapor: '2026-12-18', tanggal_rapor_genap: '2027-06-25' }
+  const school = { ...garut, settings: { ...blankRaporSettings, ...days } }
+  const given = { semesterNama, tahunPelajaranNama: '2026/2027' }
+  const p5 = p5CardOf({ detail, projects: [], ratings: [] }, school, given)
+  expect([sumatifCardOf(detail, school, given), p5].map(({ signing }) => signing.date)).toEqual([date, date])
+})
+
 test('a dimension that its P5 project has given up is not printed, whatever its name is spelt like', () => {
   const project = { id: 'p', deskripsi: '[Dimensi: Gotong Royong|Mandiri]', tim: [] } as unknown as P5Projek
   const ratings = ['Bergotong Royong', 'Kreatif', 'Mandiri', 'Kemandirian'].map(

@@ -6,6 +6,7 @@ import {
   breakAddress,
   faseOf,
   isEvenSemester,
+  isOfSemester,
   issueDayOf,
   issuerOf,
   longDate,
@@ -45,6 +46,9 @@ export function sumatifCardOf(detail: RaporDetail, known: RaporSchool, given: Pe
   const school = schoolOf(detail, known)
   const { siswa, nilai_akademik: rows } = detail
   const { tahun, semester } = periodNamesOf(detail, given, school.settings)
+  const isEven = isEvenSemester(semester)
+  const general = school.settings?.tanggal_rapor
+  const isGeneral = !!general && isOfSemester(general, tahun, isEven)
   const isOfTrade = (row: RaporMapelRow) => isVocational(school.jenjang) && isVocationalRow(row)
   return {
     nama: siswa.nama_siswa,
@@ -64,7 +68,7 @@ export function sumatifCardOf(detail: RaporDetail, known: RaporSchool, given: Pe
     signing: {
       place: school.kota,
       // This report goes by the general date first.
-      date: longDate(school.settings?.tanggal_rapor || issueDayOf(school.settings, isEvenSemester(semester))),
+      date: longDate(isGeneral ? general : issueDayOf(school.settings, isEven)),
       homeroom: detail.wali_kelas,
       principal: issuerOf(school).principal,
     },
