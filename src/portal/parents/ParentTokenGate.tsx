@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { Link, useNavigate, useSearchParams } from 'react-router'
 
 import { logger } from '@/core/logger'
-import { errorText } from '@/core/request'
+import { errorText, isRefusal } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
 
@@ -38,7 +38,8 @@ export function ParentTokenGate() {
 
 function Validation({ token }: { token: string }) {
   const navigate = useNavigate()
-  const [outcome, setOutcome] = useState<{ refusal?: string }>()
+  const [outcome, setOutcome] = useState<{ refusal?: string; isLost?: boolean }>()
+  const [tries, setTries] = useState(1)
   useEffect(() => {
     let isShown = true
     const session = useParentAuthStore.getState
@@ -55,16 +56,23 @@ function Validation({ token }: { token: string }) {
         const working = session().token
         if (working) localStorage.setItem(PARENT_TOKEN, working)
         else localStorage.removeItem(PARENT_TOKEN)
-        if (isShown) setOutcome({ refusal: errorText(error, 'Token akses tidak valid atau sudah kadaluarsa.') })
+        const refusal = errorText(error, 'Token akses tidak valid atau sudah kadaluarsa.')
+        if (isShown) setOutcome({ refusal, isLost: !isRefusal(error) })
       },
     )
     return () => {
       isShown = false
     }
-  }, [token])
+  }, [token, tries])
+
+  function tryAgain() {
+    setOutcome(undefined)
+    setTries(tries + 1)
+  }
 
   if (!outcome) return <Spinner text="Memvalidasi akses..." />
-  if (outcome.refusal) return <Refused reason={outcome.refusal} />
+  // A weak network says nothing about the link.
+  if (outcome.refusal) return <Refused reason={outcome.refusal} onRetry={outcome.isLost ? tryAgain : undefined} />
   return (
     <Notice icon={CircleCheck} title="Akses Berhasil" text="Silakan lanjut ke dashboard.">
       {/* In place of the link, so that going back does not lead to the token. */}
@@ -75,8 +83,13 @@ function Validation({ token }: { token: string }) {
   )
 }
 
-const Refused = ({ reason }: { reason: string }) => (
+const Refused = ({ reason, onRetry }: { reason: string; onRetry?: (() => void) | undefined }) => (
   <Notice icon={ShieldX} tone="danger" title="Akses Ditolak" text={reason}>
+    {onRetry && (
+      <AppButton variant="primary" onClick={onRetry}>
+        Coba lagi
+      </AppButton>
+    )}
     <p className="w-full text-sm text-muted">Silakan minta link akses baru dari sekolah atau pihak administrasi.</p>
     <ToLogin label="Ke Halaman Utama" />
   </Notice>

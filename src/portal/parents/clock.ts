@@ -16,6 +16,8 @@ export const dayAt = (child: Zoned, at: Moment = Date.now()) => format(child, at
 export const dateAt = (child: Zoned, at: Moment, options?: Intl.DateTimeFormatOptions) =>
   format(child, at, { day: 'numeric', month: 'long', year: 'numeric', ...options })
 
-/** `06.45 WIB` */
-export const timeAt = (child: Zoned, at: Moment) =>
-  `${format(child, at, { hour: '2-digit', minute: '2-digit' })} ${getTimezoneLabel(child?.timezone)}`
+/** `06.45 WIB`, also from a plain `06:45:10`. */
+export function timeAt(child: Zoned, at: Moment) {
+  const clock = /^(\d\d):(\d\d)/.exec(String(at))?.slice(1).join('.')
+  return `${clock ?? format(child, at, { hour: '2-digit', minute: '2-digit' })} ${getTimezoneLabel(child?.timezone)}`
+}

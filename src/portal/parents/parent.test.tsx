@@ -163,6 +163,14 @@ test('a refused link leaves the working session alone', async () => {
   expect(useParentAuthStore.getState().error).toBeNull()
 })
 
+test('a link that a weak network has lost can be tried again', async () => {
+  const token = admitParent(openNewSchool())
+  answerOnce('get', '/parent-app/me', { status: 503 })
+  visit(`/parent-app?token=${token}`)
+  await press('Coba lagi')
+  expect(await screen.findByText('Buka Dashboard')).toBeTruthy()
+})
+
 test('a chat is sent with Enter, and is gone after the logout', async () => {
   await enter()
   await press('Chat')
