@@ -42,8 +42,15 @@ export const mitraQueries = {
       },
       meta: countsInterns,
     }),
+  /** The latest first. */
   agreements: (mitraId: string) =>
-    queryOptions({ queryKey: ['mitra', 'agreements', mitraId], queryFn: () => hubinApi.getMoUHistory(mitraId) }),
+    queryOptions({
+      queryKey: ['mitra', 'agreements', mitraId],
+      queryFn: async () => {
+        const all = await hubinApi.getMoUHistory(mitraId)
+        return all.toSorted((a, b) => b.mou_tanggal_berakhir.localeCompare(a.mou_tanggal_berakhir))
+      },
+    }),
 }
 
 export const useDudiOptions = ({ search = '', enabled = true } = {}) =>
