@@ -22,10 +22,22 @@ export const placementOf = (student: ListedStudent, placements: PenempatanFields
     (one) => studentIdOf(one) === student.id || (!!knownNis(student) && one.Siswa?.nis === student.nis),
   )
 
-/** Who leaves only later, as a class's second batch does, has no papers yet. Where nobody has left, they are made ahead. */
-export function begunOf<Placement extends PenempatanFields>(placements: Placement[]) {
-  const begun = placements.filter((one) => !['TERJADWAL', 'BATAL'].includes(shownStatusOf(one)))
-  return begun.length ? begun : placements
+const lastDayOf = ({ tanggal_selesai }: PenempatanFields) => tanggal_selesai?.slice(0, 10) || '9'
+
+/**
+ * Whose papers are due. A class's second batch has none while it is still to leave, nor until it is graded if another has
+ * come back before it left. Where that leaves nobody, they are made ahead.
+ */
+export function dueOf<Placement extends PenempatanFields>(placements: Placement[]) {
+  const statusOf = new Map(placements.map((one) => [one, shownStatusOf(one)]))
+  const back = placements.filter((one) => ['SELESAI', 'PERIODE_BERAKHIR'].includes(statusOf.get(one)!))
+  const isNextBatch = (one: Placement) =>
+    back.some((other) => studentIdOf(other) !== studentIdOf(one) && lastDayOf(other) <= (one.tanggal_mulai ?? ''))
+  const due = placements.filter((one) => {
+    const status = statusOf.get(one)!
+    return !['TERJADWAL', 'BATAL'].includes(status) && !(status === 'AKTIF' && !isGraded(one) && isNextBatch(one))
+  })
+  return due.length ? due : placements
 }
 
 /** In the order in which they came. */

@@ -5,7 +5,7 @@ import { shownStatusOf } from '@/internship/placements/rules'
 
 import { homeroomsThen, inItsYear } from './earlier'
 import {
-  begunOf,
+  dueOf,
   knownNis,
   NO_PLACEMENTS,
   noPlacementText,
@@ -33,7 +33,7 @@ async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: Retu
 export async function findPklPlacement(student: ListedStudent, of: PklClass) {
   const search = knownNis(student) || student.nama_siswa
   const placements = await hubinApi.getPenempatan({ search, ...filterOf(of), limit: 20 })
-  const now = placementOf(student, begunOf(placements)) ?? placementOf(student, placements)
+  const now = placementOf(student, dueOf(placements)) ?? placementOf(student, placements)
   const found = await (now ? inItsYear(now, of) : findEarlier(student, of))
   if (!found?.placement.id) throw new NothingToPrint(noPlacementText(student))
   return { ...found, id: found.placement.id }
@@ -41,9 +41,10 @@ export async function findPklPlacement(student: ListedStudent, of: PklClass) {
 
 /** Each with the class and period of its papers. `students` are those of the class. */
 export async function getClassPlacements(of: PklClass, students: PklStudent[]): Promise<Placed[]> {
-  const placements = onePerStudent(begunOf(await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 })))
+  const listed = await hubinApi.getPenempatan({ ...filterOf(of), limit: 200 })
+  const placements = onePerStudent(dueOf(listed))
   const others = students.filter(
-    (one) => one.dokumen_eligibility?.rapor_pkl?.eligible !== false && !placementOf(one, placements),
+    (one) => one.dokumen_eligibility?.rapor_pkl?.eligible !== false && !placementOf(one, listed),
   )
   const leaderIn = homeroomsThen()
   const found = await Promise.all([

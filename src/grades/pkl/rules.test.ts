@@ -5,6 +5,7 @@ import type { RaporYearSettings } from '@/grades/rules'
 import {
   buildRaporPklData,
   buildSertifikatPklData,
+  dueOf,
   onePerStudent,
   pklObjectivesOf,
   placementOf,
@@ -40,6 +41,17 @@ test('the graded placement counts before a newer one, and a missing NIS matches 
   expect(onePerStudent([cancelled])).toEqual([])
   const [first, second] = ['2025-03-01', '2025-04-01'].map((tanggal_mulai) => ({ ...placements[0]!, tanggal_mulai }))
   expect(onePerStudent([first!, second!])).toEqual([second])
+})
+
+test.each([
+  ['of a class that is away together, everybody', [], '2020-07-13', null, ['eka', 'adi']],
+  ['beside a batch that is back, who left after it only once graded', ['2020-12-18'], '2021-01-04', null, ['eka']],
+  ['beside a batch that is back, who is graded before the last day', ['2020-12-18'], '2021-01-04', 80, ['eka', 'adi']],
+  ['beside one who came back early, those who left with them', ['2020-09-30'], '2020-07-13', null, ['eka', 'adi']],
+])('papers are due for %s', (_, [tanggal_selesai], tanggal_mulai, nilai_akhir_pkl, due) => {
+  const first = { siswa_id: 'eka', tanggal_mulai: '2020-07-13', tanggal_selesai, nilai_akhir_pkl: 80 }
+  const second = { siswa_id: 'adi', tanggal_mulai, nilai_akhir_pkl }
+  expect(dueOf([first, second]).map(({ siswa_id }) => siswa_id)).toEqual(due)
 })
 
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {

@@ -7,7 +7,7 @@ import { Failure, orNone } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { withClassesThen } from '@/grades/pkl/queries'
-import { begunOf } from '@/grades/pkl/rules'
+import { dueOf } from '@/grades/pkl/rules'
 import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
@@ -144,7 +144,7 @@ async function generateOf(
   const placements = ofYears.flat()
   const chosen = chosenClasses(classes, request.selectedClassId)
   const inClasses = (listed: Penempatan[]) =>
-    isLetter ? placementsByClass(nextPlacements(listed), chosen) : placementsByClass(listed, chosen, begunOf)
+    isLetter ? placementsByClass(nextPlacements(listed), chosen) : placementsByClass(listed, chosen, dueOf)
   const penempatanMap = (isYearBefore && (await inClassesNow(placements, inClasses))) || inClasses(placements)
   const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
