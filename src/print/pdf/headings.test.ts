@@ -127,6 +127,13 @@ test('a letterhead prints the default lines with what the school has recorded', 
   expect(end).toBeCloseTo(13 + 2 * 3.825 + 4.175 + 5.05 + 3.2 + 3 + 2.5)
 })
 
+test("a school's large name stands clear of a small line above it", async () => {
+  const lines = ['{"text":"Izin","fontSize":9}', '{"text":"SMK","fontSize":24}']
+  const [small, large] = (await letterhead(null, { print_header_lines: lines })).texts
+  const capitals = 0.72 * large!.size * 0.353
+  expect(large!.y - capitals).toBeGreaterThan(small!.y + 0.5)
+})
+
 test("a school's own lines keep their looks, and long ones stay between the logos", async () => {
   const name = 'Sekolah Menengah Kejuruan Negeri 1 Pertanian dan Teknologi Kabupaten Bandung Barat'
   const lines = ['Yayasan', '{"text":"Cabang","bold":false,"fontSize":14}', name]

@@ -31,6 +31,7 @@ export function drawPdfKopSurat(
   // Long lines go on below instead of running into the logos.
   const centred = { align: 'center', width: pageWidth - 66 } as const
   let y = 13
+  let above = -Infinity
 
   const stored = info.print_header_lines?.length
     ? info.print_header_lines
@@ -40,7 +41,14 @@ export function drawPdfKopSurat(
     const toLast = stored.length - 1 - place
     const size = line.fontSize ? line.fontSize * 0.7 : toLast === 0 ? 11 : toLast === 1 ? 8.5 : 7.5
     const step = size * 0.35 + 1.2
-    y = text(doc, line.text.toUpperCase(), pageWidth / 2, y, { ...centred, size, bold: line.bold ?? toLast < 2, step })
+    // Its capitals would run into a small line above.
+    y = Math.max(y, above + size * 0.26 + 0.6)
+    above = y = text(doc, line.text.toUpperCase(), pageWidth / 2, y, {
+      ...centred,
+      size,
+      bold: line.bold ?? toLast < 2,
+      step,
+    })
     y += step
   })
   if (info.address) {
