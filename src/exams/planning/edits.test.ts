@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { cleanBank } from '@/exams/answers'
-import { autoPlotPengawas } from '@/exams/proctors/autoPlot'
+import { autoPlotPengawas, type AutoPlotOptions } from '@/exams/proctors/autoPlot'
 import { withDrafts } from '@/exams/proctors/drafts'
 import { MANY_ROOMS, type JadwalUjian } from '@/exams/rules'
 
@@ -139,13 +139,14 @@ test('who was taken off the rest of a day, being ill, does not get it back', () 
   sessions[0]!.status = 'ACTIVE'
   const drafts = { 11: { pengawas_1_id: '' }, 12: { pengawas_1_id: '' } }
   const busy = [13, 14, 15].map((hour) => session(`${hour}`, hour, { ruang_ujian: 'R.02', pengawas_1_id: 'b' }))
-  const stay = { roomStrategy: 'STAY_ROOM', candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
-  const plot = (ids: string[], isSaved = false) => {
+  const plot = (ids: string[], isSaved = false, roomStrategy: AutoPlotOptions['roomStrategy'] = 'STAY_ROOM') => {
+    const options = { roomStrategy, candidateScope: 'ALL_STAFF', onlyUnassigned: true } as const
     const staff = ids.map((id) => ({ id, nama_guru: id }))
     const plotted = isSaved
-      ? autoPlotPengawas([...withDrafts(sessions, drafts), ...busy], {}, staff, stay, [], sessions.slice(1)).drafts
-      : autoPlotPengawas([...sessions, ...busy], drafts, staff, stay).drafts
+      ? autoPlotPengawas([...withDrafts(sessions, drafts), ...busy], {}, staff, options, [], sessions.slice(1)).drafts
+      : autoPlotPengawas([...sessions, ...busy], drafts, staff, options).drafts
     return [11, 12].map((id) => plotted[id]?.pengawas_1_id).join('')
   }
   expect([plot(['a', 'b']), plot(['a', 'b'], true), plot(['a'])]).toEqual(['bb', 'bb', 'aa'])
+  expect(plot(['a', 'b'], false, 'ROLLING_SESSION')).toBe('bb')
 })

@@ -93,7 +93,8 @@ export function autoPlotPengawas(
       if (isAhead && person !== except && (isLastResort || !isAway(person, duty)) && ifFree(person, duty))
         found = person
     }
-    return found ?? (isLastResort ? undefined : best(duty, except, true))
+    // Whoever is passed over for a change comes before who is ill.
+    return found ?? (isLastResort || except ? undefined : best(duty, undefined, true))
   }
 
   // The rooms of a slot begin together, and reading the school's clock is slow.
@@ -146,7 +147,7 @@ export function autoPlotPengawas(
     let run = 0
     for (const duty of duties) {
       const staying = ifFree(current, duty)
-      const next = (run < longestRun ? staying : undefined) ?? best(duty, current) ?? staying
+      const next = (run < longestRun ? staying : undefined) ?? best(duty, current) ?? staying ?? best(duty)
       if (!next) continue
       run = next === current ? run + 1 : 1
       current = next
