@@ -64,6 +64,8 @@ export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props
             aria-label="Jumlah Stok Fisik Baru"
             placeholder="0"
             value={typed}
+            // The dialog opens with the old stock here: what was counted takes its place.
+            onFocus={({ target }) => target.select()}
             onKeyDown={hearScanner}
             onChange={({ target }) => setTyped(ungrouped(target.value))}
           />

@@ -340,6 +340,10 @@ test('a saved receipt deletes only its own draft, and a retyped supplier is no l
 test('a typed count outlives a sale, an emptied one is refused, and a service needs no stock', async () => {
   await openApp('/cooperative/products', manager)
   await rowAction('Dasi Abu-abu', 'Opname')
+  const field = await screen.findByLabelText('Jumlah Stok Fisik Baru')
+  await waitFor(() => expect(document.activeElement).toBe(field))
+  await user.keyboard('57')
+  expect(valueAt('Jumlah Stok Fisik Baru')).toBe('57')
   await fillIn('Jumlah Stok Fisik Baru', '{Enter}')
   await screen.findByText('Jumlah stok harus berupa angka')
   await fillIn('Jumlah Stok Fisik Baru', '40')
