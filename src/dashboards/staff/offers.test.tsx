@@ -43,7 +43,7 @@ test.each([
   ['agenda', 'Akses Cepat'],
 ])('the principal has the teachers’ sections, too: %s', async (section, title) => {
   await openApp(`/dashboard?tab=ringkasan&subtab=${section}`, 'kepsek@sekolah.test')
-  await screen.findByText(new RegExp(title))
+  expect(await screen.findByText(new RegExp(title))).toBeDefined()
 })
 
 test('the dock leads the principal from his own tasks to a division', async () => {
