@@ -46,8 +46,9 @@ function Validation({ token }: { token: string }) {
     getParentMe(token).then(
       (me) => {
         if (!isShown) return
-        session().setToken(token)
+        // Other tabs take the session over as soon as the token changes: by then the children must be the new ones.
         session().setData(me)
+        session().setToken(token)
         setOutcome({})
       },
       (error: unknown) => {
