@@ -84,15 +84,16 @@ test.each([
 })
 
 test.each([
-  ['Mutasi: dari Garmen Rajawali Mulia', ['AKTIF', 'AKTIF']],
-  ['', ['SELESAI', 'AKTIF']],
+  ['', 'Mutasi: dari Garmen Rajawali Mulia', ['AKTIF', 'AKTIF']],
+  ['Mutasi: ke Batik Nusantara', '', ['AKTIF', 'AKTIF']],
+  ['', '', ['SELESAI', 'AKTIF']],
 ])(
-  'who is to move later is still at the old partner, also where that is closed already (note: %s)',
-  async (note, told) => {
+  'who is to move later is still at the old partner, also where that is closed already (notes: %s, %s)',
+  async (oldNote, note, told) => {
     await signIn('siswa@sekolah.test')
     const day = (days: number) => `${addDays(getTenantToday(), days)}T00:00:00.000Z`
     const data = [
-      { siswa_id: 'ani', status: 'SELESAI', tanggal_mulai: day(-30), tanggal_selesai: day(9) },
+      { siswa_id: 'ani', status: 'SELESAI', tanggal_mulai: day(-30), tanggal_selesai: day(9), catatan_pkl: oldNote },
       { siswa_id: 'ani', status: 'AKTIF', tanggal_mulai: day(10), catatan_pkl: note },
     ]
     answerOnce('get', '/hubin/penempatan/me', { body: { success: true, data } })

@@ -22,9 +22,9 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
 
 /**
  * Some servers close the old placement as soon as its transfer is entered, also days ahead: its intern works there through
- * the last day.
+ * the last day. Either of the two may bear the note of the transfer.
  */
-function isStillThere({ siswa_id, status, tanggal_selesai }: Penempatan, all: Penempatan[]) {
+function isStillThere({ siswa_id, status, tanggal_selesai, catatan_pkl }: Penempatan, all: Penempatan[]) {
   const today = getTenantToday()
   return (
     status === 'SELESAI' &&
@@ -33,7 +33,7 @@ function isStillThere({ siswa_id, status, tanggal_selesai }: Penempatan, all: Pe
       ({ tanggal_mulai, ...next }) =>
         next.siswa_id === siswa_id &&
         next.status === 'AKTIF' &&
-        next.catatan_pkl?.includes('Mutasi:') &&
+        [catatan_pkl, next.catatan_pkl].some((note) => note?.includes('Mutasi:')) &&
         dayOf(tanggal_mulai) > today &&
         dayOf(tanggal_mulai) >= dayOf(tanggal_selesai),
     )
