@@ -210,6 +210,16 @@ test('parents who live elsewhere are not moved to the village where the student 
   expect((await printed('jl. kenanga 3 ')).match(/Cibiru/g)).toHaveLength(2)
 })
 
+test('both pages of a report card name the student, also where its table reaches into the second', async () => {
+  const detail = await raporApi.getRaporDetail({ siswa_id: job.siswaId, ...periodIds(period) })
+  const nilai_akademik = detail.nilai_akademik.map((row) => ({ ...row, capaian_kompetensi: words(600) }))
+  answerWith('/rapor/detail', { ...detail, nilai_akademik })
+  await buildRaporSemesterPdf(job)
+  const { pages, texts } = await readPdf(file)
+  const pagesWith = (wanted: string) => texts.filter((one) => one.text === wanted).map(({ page }) => page)
+  expect([pages, pagesWith('Capaian Kompetensi'), pagesWith(detail.siswa.nama_siswa)]).toEqual([2, [1, 2], [1, 2]])
+})
+
 test('the longest notes stay on the paper', async () => {
   const notes = { catatan_wali: words(500), catatan_kokurikuler: words(1000), keputusan_transisi: 'NAIK' }
   await raporApi.upsertRaporSummary({

@@ -12,10 +12,13 @@ export function renderRaporSemesterPages(doc: PdfDocument, card: SemesterCard) {
   const firstPage = doc.getCurrentPageInfo().pageNumber
   const top = renderRaporIdentityHeader(doc, card, 15)
   text(doc, 'LAPORAN HASIL BELAJAR', 105, top + 3, { size: 11, bold: true, align: 'center' })
-  const { endY, page } = drawGrades(doc, card, top + 6)
-  if (page === firstPage) doc.addPage()
-  const y = page === firstPage ? renderRaporIdentityHeader(doc, { ...card, programme: [] }, 15) : endY + 4
-  drawSignatures(doc, card.signing, drawRemarks(doc, card, y) + 4)
+  // The second page names the student, too, wherever the table ends.
+  doc.addPage()
+  const below = renderRaporIdentityHeader(doc, { ...card, programme: [] }, 15)
+  doc.setPage(firstPage)
+  const { endY, page } = drawGrades(doc, card, top + 6, below)
+  if (page === firstPage) doc.setPage(firstPage + 1)
+  drawSignatures(doc, card.signing, drawRemarks(doc, card, page === firstPage ? below : endY + 4) + 4)
 }
 
 function drawFacts(doc: PdfDocument, facts: Fact[], [label, colon, width]: number[], top: number, isBold = false) {
@@ -55,7 +58,7 @@ function gradesSize(doc: PdfDocument, { groups }: SemesterCard, room: number) {
 
 const unfilled = { textColor: [185, 28, 28], fontStyle: 'italic' } satisfies PdfTable['styles']
 
-function drawGrades(doc: PdfDocument, card: SemesterCard, startY: number) {
+function drawGrades(doc: PdfDocument, card: SemesterCard, startY: number, topOfNext: number) {
   const { size, padding } = gradesSize(doc, card, 297 - margin.bottom - startY - 1)
   const body = card.groups.flatMap(({ title, subjects }): PdfCell[][] => [
     [{ content: title, colSpan: 4, styles: { fontStyle: 'bold', halign: 'left', fillColor: 247 } }],
@@ -68,7 +71,7 @@ function drawGrades(doc: PdfDocument, card: SemesterCard, startY: number) {
   ])
   return table(doc, {
     startY,
-    margin,
+    margin: { ...margin, top: topOfNext },
     head: [['No', 'Mata Pelajaran', 'Nilai\nAkhir', 'Capaian Kompetensi']],
     body,
     styles: { ...blackLines, fontSize: size, cellPadding: { vertical: padding, horizontal: SIDE } },
