@@ -62,7 +62,10 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
     <TeacherSidebarNav
       {...counts}
       activeSubTab={shown}
-      onChangeSubTab={(subtab) => setQuery({ tab: 'ringkasan', ...(subtab !== 'agenda' && { subtab }) })}
+      // Without a section, a principal who teaches would be back at his own first page.
+      onChangeSubTab={(subtab) =>
+        setQuery({ tab: 'ringkasan', ...((subtab !== 'agenda' || staff.isKepsek) && { subtab }) })
+      }
       guruNama={guruNama}
       badges={roleBadgesOf(staff, isSubstitute)}
     />

@@ -46,6 +46,13 @@ test.each([
   expect(await screen.findByText(new RegExp(title))).toBeDefined()
 })
 
+test('a principal who teaches comes back from a section to the lessons', async () => {
+  await openApp('/dashboard?tab=ringkasan&subtab=remedial', 'kepsek@sekolah.test')
+  await screen.findByText('Supervisi')
+  await press('Ringkasan')
+  expect(await screen.findByText('Akses Cepat')).toBeTruthy()
+})
+
 test('the dock leads the principal from his own tasks to a division', async () => {
   await openApp('/dashboard?tab=action_hub', 'kepsek@sekolah.test')
   const dock = within(await screen.findByLabelText('Navigasi Bawah Seluler'))
