@@ -149,8 +149,16 @@ test('an examiner named for all does not take the place of who has examined some
   await press('Terapkan nama ini ke seluruh siswa')
   await press('Simpan')
   await screen.findByText('Semua nilai tersimpan')
-  const examiners = await Promise.all(['pkl-1', 'pkl-2', 'pkl-3'].map(stored))
-  expect(examiners.map(({ penguji_nama }) => penguji_nama)).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru'])
+  const examiners = async () =>
+    (await Promise.all(['pkl-1', 'pkl-2', 'pkl-3', 'pkl-4'].map(stored))).map(({ penguji_nama }) => penguji_nama)
+  expect(await examiners()).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru', 'Pak Baru'])
+
+  // Somebody else goes on with those who are left.
+  await type(`Nama penguji ${(await stored('pkl-4')).nama_siswa}`, 'Bu Ganti')
+  await press('Terapkan nama ini ke seluruh siswa')
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await examiners()).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru', 'Bu Ganti'])
 })
 
 test('a block with NIS and names finds its students, and names who is not on the sheet', async () => {

@@ -187,9 +187,11 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
   )
 }
 
-/** Whoever has been examined by somebody else keeps that name: it is on the minutes. */
+const isExamined = (row: NilaiPkl) => evaluateSidangScore(row).isComplete
+
+/** Whoever has been examined keeps that name: it is on the minutes. It is corrected at one of those who share it. */
 const sharesExaminer = (one: NilaiPkl, other: NilaiPkl) =>
-  !one.penguji_nama || one.penguji_nama === other.penguji_nama || !evaluateSidangScore(one).isComplete
+  !one.penguji_nama || !isExamined(one) || (isExamined(other) && one.penguji_nama === other.penguji_nama)
 
 function FinalScore({ row, isCompositeMode }: { row: NilaiPkl; isCompositeMode: boolean }) {
   const basis = !isCompositeMode ? '100% DUDI' : row.nilai_sidang ? 'Gabungan' : 'DUDI'
