@@ -84,6 +84,11 @@ test('a code scanned while an article is changed, adjusted or bought is no numbe
   }
   await rowAction('Dasi Abu-abu', 'Edit')
   await typeThenScan('Harga Jual (Rp)')
+  const code = await screen.findByLabelText<HTMLInputElement>('Kode Barang')
+  await user.click(code)
+  pause()
+  await user.keyboard('8991234567891{Enter}')
+  expect(code.value).toBe('8991234567891') // in place of the old one, not behind it
   await press('Batal')
   await rowAction('Dasi Abu-abu', 'Opname')
   await typeThenScan('Jumlah Stok Fisik Baru')

@@ -8,7 +8,7 @@ import { SHORTEST_CODE, useScansWithin } from './useScansWithin'
 
 type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
 
-/** The number of somebody's card. One that is read takes the place of the old one, and its Enter sends no form. */
+/** A card's number, or an article's code. One that is read takes the place of the old one, and its Enter sends no form. */
 export const CardField = <Values extends FieldValues>({ placeholder, ...field }: Props<Values>) => (
   <Field show={(number) => number} {...field}>
     {(control) => <CardInput {...control} placeholder={placeholder} value={control.value ?? ''} />}
