@@ -45,15 +45,19 @@ export const RAPOR_GROUPS: readonly SubjectGroup[] = FOUR_GROUPS
 export const raporGroupOf = (kelompok: Text, mapelName: Text, isVocational: boolean) =>
   resolveSubjectGroup(false, kelompok, mapelName, isVocational)
 
+const religionIn = (name: string) =>
+  /\b(islam|kristen|protestan|katolik|hindu|budd?ha|kh?onghucu)/i.exec(name)?.[0].toLowerCase()
+
 /**
  * A class of several religions has a subject for each, and a student one of them. Servers that keep an empty row of the
- * others, too, would have them printed as not yet graded.
+ * others, too, would have them printed as not yet graded. Some schools teach several subjects of one religion.
  */
 export function withoutOtherReligions<Row extends { mapel_name: string }>(
   rows: Row[],
   isGraded: (row: Row) => boolean,
 ) {
   const isReligion = ({ mapel_name }: Row) => /\bagama\b/i.test(mapel_name)
-  const isKnown = rows.some((row) => isReligion(row) && isGraded(row))
-  return rows.filter((row) => !isKnown || !isReligion(row) || isGraded(row))
+  const own = rows.filter((row) => isReligion(row) && isGraded(row)).map(({ mapel_name }) => religionIn(mapel_name))
+  const isOwn = ({ mapel_name }: Row) => !own.length || own.includes(religionIn(mapel_name))
+  return rows.filter((row) => !isReligion(row) || isGraded(row) || isOwn(row))
 }

@@ -37,13 +37,14 @@ test.each([
 })
 
 test("another religion's empty row is left out, once the student's own is known", () => {
-  const rows = [['Agama Islam'], ['Agama Kristen', 85], ['Matematika']].map(([mapel_name, nilai]) => ({
+  const taught = [['Agama Islam'], ['Agama Kristen', 85], ['Praktik Agama Kristen'], ['Matematika']]
+  const rows = taught.map(([mapel_name, nilai]) => ({
     mapel_name: String(mapel_name),
     nilai,
   }))
   const namesIn = (all: typeof rows) =>
     withoutOtherReligions(all, ({ nilai }) => !!nilai).map(({ mapel_name }) => mapel_name)
-  expect(namesIn(rows)).toEqual(['Agama Kristen', 'Matematika'])
+  expect(namesIn(rows)).toEqual(['Agama Kristen', 'Praktik Agama Kristen', 'Matematika'])
   expect(namesIn(rows.slice(0, 1))).toEqual(['Agama Islam'])
 })
 
