@@ -42,8 +42,10 @@ export function certificateData(row: KetarunaanNilaiRow, { skema, today, identit
   // Only what was saved stands on a certificate, and a pillar that nobody has graded was saved as 0.
   const scores = eachPillar((pillar) => row[`nilai_${pillar}`] ?? 0)
   const isGraded = PILLARS.every((pillar) => scores[pillar] || !skema[`bobot_${pillar}`])
-  const nilai_akhir = isGraded ? row.nilai_akhir || finalScore(scores, skema) : undefined
-  const predikat = isGraded && row.predikat && row.predikat !== '-' ? row.predikat : predicateOf(nilai_akhir)
+  // The sum that was locked is the report card's. Until then it follows the weights, as on the sheet.
+  const locked = row.is_locked && isGraded ? row : undefined
+  const nilai_akhir = isGraded ? locked?.nilai_akhir || finalScore(scores, skema) : undefined
+  const predikat = locked?.predikat && locked.predikat !== '-' ? locked.predikat : predicateOf(nilai_akhir)
   return {
     nomor_sertifikat: from.number?.trim() || certificateNumber(today, row.nis || '001'),
     tanggal_terbit: from.dateLine?.trim() || from.titimangsa || `${from.city}, ${formatTanggalIndonesia(today)}`,

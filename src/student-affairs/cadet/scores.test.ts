@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { offeredTeachers, roleOf, titleAfterChoosing } from './committee'
 import { certificateData, mailMergeFileName, mailMergeRecord, withWorkingScores } from './papers'
-import { DEFAULT_SKEMA, gradeItem, gradeOf, nextCell, pastedScore, readPaste, withGrades } from './scores'
+import { DEFAULT_SKEMA, gradeItem, gradeOf, nextCell, pastedScore, readPaste, scoreFields, withGrades } from './scores'
 
 const scores = (samapta: number, pbb = samapta, disiplin = samapta, mental = samapta) => ({
   samapta,
@@ -110,6 +110,11 @@ test('a certificate prints saved scores alone, and judges nothing that is missin
     siswa: { jenis_kelamin: '-' },
     penilaian: { nilai_disiplin: 0, nilai_akhir: undefined, predikat: '-', deskripsi_rapor: '-' },
   })
+  // Some schools keep the sum that was saved, also when the weights have changed since.
+  const heavier = { ...context, city: 'Subang', skema: { ...DEFAULT_SKEMA, bobot_samapta: 45, bobot_disiplin: 10 } }
+  const kept = { ...cadet, ...scoreFields(scores(100, 80, 80, 80)), nilai_akhir: 85, predikat: 'B' }
+  const sums = [false, true].map((is_locked) => certificateData({ ...kept, is_locked }, heavier).penilaian.nilai_akhir)
+  expect(sums).toEqual([89, 85])
   // The new sum is known before the school has been asked again.
   const [saved] = withGrades([{ ...row, nilai_akhir: 60, predikat: 'C' }], [gradeItem(row, scores(90))])
   expect(certificateData(saved!, { ...context, city: 'Subang' }).penilaian).toMatchObject({
