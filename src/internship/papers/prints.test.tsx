@@ -49,7 +49,12 @@ test("the second batch's minutes leave out those who were examined with the firs
   await signIn('kaprog@sekolah.test')
   const intern = (nama_siswa: string, tanggal_mulai: string, tanggal_selesai: string) =>
     toGradeRow({ id: nama_siswa, Siswa: { nama_siswa }, tanggal_mulai, tanggal_selesai })
-  const rows = [intern('Eka', '2026-07-13', '2026-12-18'), intern('Adi', '2027-01-04', '2027-05-28')]
+  const rows = [
+    intern('Eka', '2026-07-13', '2026-12-18'),
+    intern('Dewi', '2026-07-13', '2026-12-18'),
+    intern('Rani', '2026-07-13', '2027-01-15'), // makes up for days of absence
+    intern('Adi', '2027-01-04', '2027-05-28'),
+  ]
   const grades = hubinQueries.rekap({})
   showDialog(<PklSidangCetakModal {...{ rows, grades }} tahunPelajaran="2026/2027" onClose={() => {}} />)
   await screen.findByText('Eka')

@@ -132,18 +132,19 @@ type Period = Partial<Record<'tanggal_mulai' | 'tanggal_selesai', string | null>
 const daysOf = ({ tanggal_mulai, tanggal_selesai }: Period) =>
   [tanggal_mulai?.slice(0, 10) ?? '', tanggal_selesai?.slice(0, 10) || '9'] as const
 
-/** Those who are at a company together, however their days differ. Who comes after they have left is of the next batch. */
+/**
+ * Those who are at a company together, however their days differ. Who comes when most of them have left is of the next batch:
+ * some stay longer, to make up for days of absence.
+ */
 export function batchesOf<Intern extends Period>(interns: Intern[]) {
-  const lastDays: string[] = []
-  const batchOf = new Map<Intern, number>()
+  const batches: Intern[][] = []
   for (const one of interns.toSorted((a, b) => daysOf(a)[0].localeCompare(daysOf(b)[0]))) {
-    const [first, last] = daysOf(one)
-    const latest = lastDays.at(-1)
-    if (latest === undefined || first >= latest) lastDays.push(last)
-    else if (last > latest) lastDays.splice(-1, 1, last)
-    batchOf.set(one, lastDays.length)
+    const latest = batches.at(-1) ?? []
+    const staying = latest.filter((other) => daysOf(other)[1] > daysOf(one)[0])
+    if (latest.length && staying.length * 2 >= latest.length) latest.push(one)
+    else batches.push([one])
   }
-  return lastDays.map((_, place) => interns.filter((one) => batchOf.get(one) === place + 1))
+  return batches.map((batch) => interns.filter((one) => batch.includes(one)))
 }
 
 /**
