@@ -108,6 +108,7 @@ test('goods scanned on after the invoice was typed off join the purchase', async
     ['No. Faktur', 'INV-77', 'srg-001'],
     ['Ongkos Kirim', '5.000', 'srg-002'],
     ['Ongkos Kirim', '5.000', '8991234567890'],
+    ['Ongkos Kirim', '5.000', 'srg-001'],
   ] as const) {
     await fillIn(field, typed)
     pause()
@@ -115,6 +116,7 @@ test('goods scanned on after the invoice was typed off join the purchase', async
     expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe(typed)
   }
   await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
+  await screen.findByText('Dasi Abu-abu sudah ada di pembelian. Ubah jumlahnya di daftar barang.')
   await screen.findByText('Total Rp 32.000')
 })
 

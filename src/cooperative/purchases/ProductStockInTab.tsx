@@ -26,6 +26,7 @@ import { PurchaseLines } from './PurchaseLines'
 import { suppliersQuery } from './queries'
 import {
   blankPurchase,
+  lineOf,
   purchaseTotals,
   stockInRequest,
   toggleProduct,
@@ -82,8 +83,10 @@ export default function ProductStockInTab(props: Props) {
       const isFee = purchase.shippingFee !== before.shippingFee && code.length >= SHORTEST_BARCODE
       if (!product && !isFee) return false
       setPurchase(product ? { ...before, items: withProduct(before.items, product) } : before)
-      if (product) toast.success(`${product.name} ditambahkan ke pembelian`, { icon: '🛒' })
-      else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
+      if (!product) toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
+      else if (lineOf(before.items, product.id))
+        toast.error(`${product.name} sudah ada di pembelian. Ubah jumlahnya di daftar barang.`)
+      else toast.success(`${product.name} ditambahkan ke pembelian`, { icon: '🛒' })
       return true
     },
   )
