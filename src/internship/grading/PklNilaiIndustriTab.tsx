@@ -10,6 +10,7 @@ import { ClaimCell, ClearCell, Edited, PartnerName, StudentName, TextCell, useNu
 import { CardField, GradeBoard, usePages } from './GradeBoard'
 import {
   ABSENCES,
+  countedAbsences,
   INDUSTRY_COMPONENTS,
   isTogether,
   namesToCopy,
@@ -48,9 +49,7 @@ export default function PklNilaiIndustriTab({ sheet }: { sheet: GradeSheet }) {
   }
 
   function takeCountedAbsences() {
-    edits.set(sheet.rows.filter(rights.dudi), (row) =>
-      Object.fromEntries(ABSENCES.map(({ field, counted }) => [field, row[counted]])),
-    )
+    edits.set(sheet.rows.filter(rights.dudi), countedAbsences)
     toast.success('Ketidakhadiran diisi dari presensi harian PKL')
   }
 

@@ -127,6 +127,12 @@ export const toScoreItem = (row: NilaiPkl, period: GradePeriod, typed: GradeEdit
   ...periodOfItem(row, period),
 })
 
+/** Of who has never checked in the daily attendance knows nothing: those days were typed from the company's paper. */
+export const countedAbsences = (row: NilaiPkl): GradeEdit =>
+  row.auto_hadir || ABSENCES.some(({ counted }) => row[counted])
+    ? Object.fromEntries(ABSENCES.map(({ field, counted }) => [field, row[counted]]))
+    : {}
+
 type Period = Pick<NilaiPkl, 'tanggal_mulai' | 'tanggal_selesai'>
 
 const beganBeforeEndOf = (one: Period, other: Period) => one.tanggal_mulai < (other.tanggal_selesai || '9')

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 
 import {
   computeNilaiAkhirPkl,
+  countedAbsences,
   effectiveScheme,
   evaluateDudiScoreCompleteness,
   evaluateSidangScore,
@@ -86,6 +87,12 @@ test('counted absences are stored only where somebody has typed them', () => {
   const row = toGradeRow({ id: 'p', auto_sakit: 3 })
   expect(toScoreItem(row, {})).not.toHaveProperty('sakit_pkl')
   expect(toScoreItem({ ...row, sakit_pkl: 2 }, {}, { sakit_pkl: 2 })).toMatchObject({ sakit_pkl: 2 })
+})
+
+test('typed absences stay where nobody has checked in, as at a company that keeps its own list', () => {
+  const typed = { id: 'p', sakit_pkl: 3 }
+  expect(countedAbsences(toGradeRow(typed))).toEqual({})
+  expect(countedAbsences(toGradeRow({ ...typed, auto_hadir: 60 }))).toMatchObject({ sakit_pkl: 0 })
 })
 
 test('a save in another year or semester leaves an internship in its own', () => {
