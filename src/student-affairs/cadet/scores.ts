@@ -1,4 +1,4 @@
-import { placeCells, scoreFault } from '@/grades/entry/rules'
+import { isNumberCell, placeCells, scoreFault } from '@/grades/entry/rules'
 
 export const PILLARS = ['samapta', 'pbb', 'disiplin', 'mental'] as const
 export type Pillar = (typeof PILLARS)[number]
@@ -164,7 +164,12 @@ export function readPaste(block: string[][], start: Place, cadets: KetarunaanNil
       SUMATIF_4: 'mental',
       DESKRIPSI_CP: 'deskripsi_cp',
     },
-    valueOf: (cell, column) => (column === 'deskripsi_cp' ? cell : pastedScore(cell)?.toString()),
+    valueOf(cell, column) {
+      if (column !== 'deskripsi_cp') return pastedScore(cell)?.toString()
+      // Behind the scores a number or a letter is no description, but the final score or its predicate.
+      const isResult = isNumberCell(cell) || /^[a-d-]?$/i.test(cell)
+      return isResult && GRID_COLUMNS[start.column] !== column ? undefined : cell
+    },
   })
 }
 
