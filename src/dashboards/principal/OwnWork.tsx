@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Presentation } from 'lucide-react'
+import { Gavel, LayoutDashboard, Presentation, Users } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
 import { useRoleFlags } from '@/core/rights'
@@ -7,26 +7,63 @@ import { bebanGuruQueries } from '@/curriculum/queries'
 import { DirectKbmFeed } from '@/dashboards/staff/DirectKbmFeed'
 import { OwnDesks } from '@/dashboards/staff/OwnDesks'
 import { useStaffTimeline } from '@/dashboards/staff/queries'
+import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 
 /** What an acting principal goes on doing: the day's lessons, what belongs to them, and the desks of the other posts. */
 export function OwnWork() {
-  const { activeGuruId } = useRoleFlags()
+  const { activeGuruId, isAdmin, isPembimbingPkl, user } = useRoleFlags()
   const { timeline } = useStaffTimeline(activeGuruId)
+  const { isPengujiSidang } = useMyPengujiSidang()
   const navigate = useNavigate()
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!activeGuruId, staleTime: 300_000 })
   const teaches = loads.data?.some(({ id, current_jp }) => id === activeGuruId && current_jp !== 0)
+  const supervises = isPembimbingPkl && user?.guru_profile?.active_pkl_count !== 0
+  // No tab leads a principal there.
+  const own = [
+    {
+      isOwn: isAdmin,
+      title: 'Dashboard Admin',
+      subtitle: 'Data sekolah, pengguna, dan pengaturan',
+      icon: LayoutDashboard,
+      to: 'admin',
+    },
+    {
+      isOwn: teaches,
+      title: 'Ruang Mengajar Saya',
+      subtitle: 'Jadwal, perangkat ajar, bank soal, dan nilai',
+      icon: Presentation,
+      to: 'ringkasan&subtab=agenda',
+    },
+    {
+      isOwn: supervises,
+      title: 'Bimbingan PKL Saya',
+      subtitle: 'Jurnal, kunjungan, dan nilai siswa bimbingan',
+      icon: Users,
+      to: 'pembimbing_pkl',
+    },
+    {
+      isOwn: isPengujiSidang,
+      title: 'Sidang PKL',
+      subtitle: 'Siswa yang Anda uji',
+      icon: Gavel,
+      to: 'ringkasan&subtab=sidang_guru',
+    },
+  ].filter(({ isOwn }) => isOwn)
   return (
     <>
       <DirectKbmFeed timeline={timeline} guruId={activeGuruId} hidesEmptyDay />
-      {teaches && (
+      {own.length > 0 && (
         <HubCard noPadding>
-          <HubListRow
-            title="Ruang Mengajar Saya"
-            subtitle="Jadwal, perangkat ajar, bank soal, dan nilai"
-            icon={Presentation}
-            onClick={() => void navigate('/dashboard?tab=ringkasan&subtab=agenda')}
-          />
+          {own.map(({ title, subtitle, icon, to }) => (
+            <HubListRow
+              key={to}
+              title={title}
+              subtitle={subtitle}
+              icon={icon}
+              onClick={() => void navigate(`/dashboard?tab=${to}`)}
+            />
+          ))}
         </HubCard>
       )}
       <OwnDesks />

@@ -54,7 +54,7 @@ export function KepsekRingkasanTab() {
   const navigate = useNavigate()
   const { setPillar } = usePillarStore()
   const { isJenjangSmk } = useJenjang()
-  const { isAdmin, isKepsek } = useRoleFlags()
+  const { isKepsek } = useRoleFlags()
   const { read, stats, students, teachers, lessons } = useToday()
   const escalations = useQuery(principalQueries.escalations())
   const [isBriefing, brief] = useState(false)
@@ -112,7 +112,7 @@ export function KepsekRingkasanTab() {
           },
         ]}
       />
-      {isKepsek && !isAdmin && <OwnWork />}
+      {isKepsek && <OwnWork />}
       <HubCard>
         <HubActionGrid
           variant="slider"

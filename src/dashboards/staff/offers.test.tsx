@@ -1,11 +1,12 @@
 import { screen, within } from '@testing-library/react'
-import { openApp, visit } from '@tests/app'
+import { openApp, openNewSchool, visit } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { roleFlagsOf } from '@/core/roles'
-import type { SessionUser } from '@/core/session'
+import { useAuthStore, type SessionUser } from '@/core/session'
 import { dashboardFactsOf, dashboardsFor } from '@/navigation/dashboards/rules'
+import { homePath } from '@/navigation/home/rules'
 
 import type { StaffFacts } from './facts'
 import { openedTab, tabsOf } from './tabs'
@@ -51,6 +52,29 @@ test('a principal who teaches comes back from a section to the lessons', async (
   await screen.findByText('Supervisi')
   await press('Ringkasan')
   expect(await screen.findByText('Akses Cepat')).toBeTruthy()
+})
+
+test('a principal who administers, supervises and examines finds all of it', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  records.put('user', { ...records.get('user', 'kepsek')!, role_id: records.get('user', 'admin')!.role_id })
+  const guru = records.get('academic/guru', 'guru-kepsek')!
+  records.put('academic/guru', { ...guru, is_pembimbing_pkl: true, active_pkl_count: 2 })
+  const intern = records.find('hubin/penempatan', { status: 'AKTIF' })[0]!
+  records.put('hubin/penempatan', { ...intern, nilai_json: { penguji_id: guru.id } })
+  await useAuthStore.getState().loginAction('kepsek@sekolah.test', 'rahasia')
+
+  visit(homePath(useAuthStore.getState().user))
+  await screen.findByText('Integrasi Dapodik')
+  for (const [row, tab] of [
+    ['Dashboard Admin', 'admin'],
+    ['Bimbingan PKL Saya', 'pembimbing_pkl'],
+    ['Sidang PKL', 'ringkasan&subtab=sidang_guru'],
+    ['Dashboard Kesiswaan', 'kesiswaan'],
+  ] as const) {
+    visit('/dashboard?tab=ringkasan')
+    await press(row)
+    expect(location.search).toBe(`?tab=${tab}`)
+  }
 })
 
 test('the dock leads the principal from his own tasks to a division', async () => {

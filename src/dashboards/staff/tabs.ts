@@ -220,6 +220,8 @@ const linked: Record<string, { label: string; icon: LucideIcon }> = {
 
 /** Open to a link, though the tab list withholds them from a principal or offers them to nobody. */
 const openByLink = new Set([
+  // The home of an administrator who is the principal, too.
+  'admin',
   'ringkasan',
   'sosialisasi_view',
   'binaan',
