@@ -46,6 +46,7 @@ test('a person is found by name, or by the card that a reader types', async () =
 
 test.each([
   ['the counter that pays out savings', 'former', 2],
+  ['the desk that prints transfer letters', 'transferred', 1],
   ['any other search', false, 0],
 ] as const)('a teacher and a pupil who have left are found by %s: %s', async (_, alsoFind, count) => {
   const teacher = { id: 'g', nama_guru: 'Eka', User: { status: 'INACTIVE' } } as Guru

@@ -18,8 +18,8 @@ export type PersonMode = keyof PersonOf
 const MIN_LETTERS = 2
 export const isLongEnough = (text: string) => text.trim().length >= MIN_LETTERS
 
-/** Besides those at school: all who have left, of them only the graduates, or those who are yet to begin. */
-export type AlsoFound = 'former' | 'graduates' | 'newcomers' | false
+/** Besides those at school: all who have left, only the graduates or who changed schools, or those who are yet to begin. */
+export type AlsoFound = 'former' | 'graduates' | 'transferred' | 'newcomers' | false
 
 /** Whoever is found by a part of a name, or by the number on a card. */
 export const personSearch = (mode: PersonMode, text: string, jurusan = '', alsoFind: AlsoFound = false) =>
@@ -70,6 +70,7 @@ const standings = {
   none: /^(AKTIF)?$/i,
   former: /^/,
   graduates: /^(AKTIF|LULUS)?$/i,
+  transferred: /^(AKTIF|MUTASI|PINDAH)?$/i,
   newcomers: /^(AKTIF|AKTIF_PPDB|CALON)?$/i,
 }
 

@@ -52,7 +52,8 @@ function ForStudent({ siswaId, ...props }: Props) {
         {chosen ? (
           <Reading query={record} name="Data siswa" />
         ) : (
-          <SmartStudentPicker scope="global" onSelect={({ id }) => pick(id)} />
+          // Whoever has left by this letter is looked for again to print it.
+          <SmartStudentPicker scope="global" alsoFind="transferred" onSelect={({ id }) => pick(id)} />
         )}
       </div>
     </Modal>
