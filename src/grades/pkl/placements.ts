@@ -25,19 +25,24 @@ export const placementOf = (student: ListedStudent, placements: PenempatanFields
 const lastDayOf = ({ tanggal_selesai }: PenempatanFields) => tanggal_selesai?.slice(0, 10) || '9'
 
 /**
- * Whose papers are due. A class's second batch has none while it is still to leave, nor until it is graded if another has
- * come back before it left. Where that leaves nobody, they are made ahead.
+ * Whose papers are due. A second batch has none while it is still to leave, nor until it is graded if another has come back
+ * before it left. Where that leaves nobody, they are made ahead.
  */
 export function dueOf<Placement extends PenempatanFields>(placements: Placement[]) {
-  const statusOf = new Map(placements.map((one) => [one, shownStatusOf(one)]))
-  const back = placements.filter((one) => ['SELESAI', 'PERIODE_BERAKHIR'].includes(statusOf.get(one)!))
-  const isNextBatch = (one: Placement) =>
-    back.some((other) => studentIdOf(other) !== studentIdOf(one) && lastDayOf(other) <= (one.tanggal_mulai ?? ''))
-  const due = placements.filter((one) => {
-    const status = statusOf.get(one)!
-    return !['TERJADWAL', 'BATAL'].includes(status) && !(status === 'AKTIF' && !isGraded(one) && isNextBatch(one))
-  })
-  return due.length ? due : placements
+  const listed = placements.map((one) => ({ one, student: studentIdOf(one), status: shownStatusOf(one) }))
+  const ended = listed.filter(({ status }) => ['SELESAI', 'PERIODE_BERAKHIR'].includes(status))
+  // A transfer ends one placement, and its student goes on at the next.
+  const away = new Set(listed.flatMap(({ student, status }) => (status === 'AKTIF' ? student : [])))
+  const back = ended.filter(({ student }) => !away.has(student))
+  const isNextBatch = ({ one, student }: (typeof listed)[number]) =>
+    !ended.some((other) => other.student === student) &&
+    back.some((other) => lastDayOf(other.one) <= (one.tanggal_mulai ?? ''))
+  const due = listed.filter(
+    (entry) =>
+      !['TERJADWAL', 'BATAL'].includes(entry.status) &&
+      !(entry.status === 'AKTIF' && !isGraded(entry.one) && isNextBatch(entry)),
+  )
+  return due.length ? due.map(({ one }) => one) : placements
 }
 
 /** In the order in which they came. */

@@ -54,6 +54,15 @@ test.each([
   expect(dueOf([first, second]).map(({ siswa_id }) => siswa_id)).toEqual(due)
 })
 
+test('who goes on at another company has not come back, and whoever starts after that is not of the next batch', () => {
+  const [before, after] = [
+    { siswa_id: 'eka', tanggal_mulai: '2020-07-13', tanggal_selesai: '2020-09-30' },
+    { siswa_id: 'eka', tanggal_mulai: '2020-10-01' },
+  ]
+  const late = { siswa_id: 'adi', tanggal_mulai: '2020-10-05' }
+  expect(dueOf([before, after, late])).toEqual([before, after, late])
+})
+
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {
   const record = buildRaporPklData(
     { sakit_pkl: 0, auto_sakit: 9, auto_izin: 2, catatan_pkl: 'Rajin\nMutasi: dari PT Maju (sering bolos)' },

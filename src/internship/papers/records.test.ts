@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
+import { dueOf } from '@/grades/pkl/rules'
 import type { Penempatan } from '@/internship/placements/rules'
 
 import { examinationStatus } from './examination'
@@ -41,6 +42,21 @@ test('classes of one name keep their own students, and cancelled placements get 
     classes,
   )
   expect(Object.values(byClass).map((list) => list.map(({ id }) => id).join())).toEqual(['1,3', '2,3'])
+})
+
+test('papers of several classes leave out the one that left when another came back', () => {
+  const placed = (id: string, tanggal_mulai: string, tanggal_selesai?: string) =>
+    ({ id, siswa_id: id, status: 'AKTIF', tanggal_mulai, tanggal_selesai, Siswa: { kelas_id: id } }) as Penempatan
+  const all = [placed('a', '2020-07-13', '2020-12-18'), placed('b', '2021-01-04')]
+  const printed = (...ids: string[]) => {
+    const byClass = placementsByClass(
+      all,
+      ids.map((id) => ({ id, nama_kelas: id })),
+      dueOf,
+    )
+    return Object.values(byClass).flatMap((list) => list.map(({ id }) => id))
+  }
+  expect([printed('a', 'b'), printed('b')]).toEqual([['a'], ['b']])
 })
 
 test('a letter goes to where a student is sent next, though the first internship is graded', () => {

@@ -161,22 +161,26 @@ export function introductionsOf(placed: Penempatan[]) {
 }
 
 /**
- * Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. `choose` is given all of a
- * class.
+ * Who gets papers in each class. A cancelled placement gets none, and a transferred student one set. `choose` is given those of
+ * all classes: one class may leave when another comes back.
  */
 export function placementsByClass(
   placements: Penempatan[],
   classes: { id: string; nama_kelas: string }[],
-  choose = (ofClass: Penempatan[]) => ofClass,
+  choose = (ofClasses: Penempatan[]) => ofClasses,
 ) {
   const standing = placements.filter(({ status }) => status !== 'BATAL')
-  const ofClass = ({ id, nama_kelas }: (typeof classes)[number]) => {
-    const placed = standing.filter(({ Siswa }) => {
+  const ofClass = ({ id, nama_kelas }: (typeof classes)[number]) =>
+    standing.filter(({ Siswa }) => {
       const own = Siswa?.kelas_id || Siswa?.Kelas?.id
       return own ? own === id : Siswa?.Kelas?.nama_kelas === nama_kelas
     })
-    const counted = new Set(onePerStudent(choose(placed)))
-    return placed.filter((placement) => counted.has(placement))
-  }
-  return Object.fromEntries(classes.map((kelas) => [kelas.id, ofClass(kelas)]))
+  const placed = classes.map((kelas) => ({ id: kelas.id, own: ofClass(kelas) }))
+  const chosen = new Set(choose(placed.flatMap(({ own }) => own)))
+  return Object.fromEntries(
+    placed.map(({ id, own }) => {
+      const counted = new Set(onePerStudent(own.filter((placement) => chosen.has(placement))))
+      return [id, own.filter((placement) => counted.has(placement))]
+    }),
+  )
 }
