@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 import { CircleCheck, MessageCircle, Printer } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 
 import { ReceiptModal } from '@/cooperative/receipts/embeds'
 import { methodLabel, pointsFor, type CoopSale } from '@/cooperative/receipts/rules'
@@ -19,8 +19,15 @@ export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void 
   const [showsReceipt, showReceipt] = useState(false)
   const print = useSalePrinter()
   const points = sale.member ? pointsFor(sale.total) : 0
+  const next = useRef<HTMLButtonElement>(null)
   return (
-    <div role="presentation" className="grid gap-3" onKeyDown={(event) => isCodeBegun(event) && onNext()}>
+    <div
+      role="presentation"
+      className="grid gap-3"
+      // A press on no button takes the focus out of here, on some tablets any press: the next code would be lost.
+      onMouseUp={({ currentTarget }) => currentTarget.contains(document.activeElement) || next.current?.focus()}
+      onKeyDown={(event) => isCodeBegun(event) && onNext()}
+    >
       <div role="status" className="grid justify-items-center gap-1 py-3 text-center">
         <CircleCheck size={40} className="text-success" aria-hidden />
         <p className="text-lg font-semibold">Transaksi berhasil</p>
@@ -41,7 +48,7 @@ export function SaleDone({ sale, onNext }: { sale: CoopSale; onNext: () => void 
         </AppButton>
       </div>
       {/* oxlint-disable-next-line jsx-a11y/no-autofocus -- the button that was pressed has gone, and with it the focus */}
-      <AppButton autoFocus onClick={onNext}>
+      <AppButton ref={next} autoFocus onClick={onNext}>
         Transaksi Baru
       </AppButton>
       <OnDemand text="Memuat Modul...">

@@ -212,6 +212,7 @@ test("cash goes with the buyer, and the report shows a guest's sale without the 
   await press('Rp 50.000')
   await press('Proses Pembayaran')
   await screen.findByText('Kembalian Rp 28.000')
+  await press('Transaksi berhasil') // on no button
   // The scanner types into whatever has the focus: here a button.
   await user.keyboard('srg-001{Enter}{F8}')
   await screen.findByLabelText('Tunai Diterima')
