@@ -22,9 +22,7 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
     setStep(next)
     scrollTo(0, 0)
   }
-  useScansOutsideFields(
-    (code) => step === 'cart' && !till.processing && !till.lastSaleRecord && till.takeScanned(code, () => {}),
-  )
+  useScansOutsideFields((code) => step === 'cart' && !till.lastSaleRecord && till.takeScanned(code, () => {}))
   const units = sumBy(till.cart, ({ qty }) => qty)
   if (till.lastSaleRecord) {
     const next = () => {

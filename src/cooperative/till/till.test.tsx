@@ -262,6 +262,16 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await user.keyboard('srg-001{Enter}')
   expect(bought()).toContain('srg-001 2')
   expect(sent('POST', 'toko/checkout')).toEqual([])
+
+  await press('Tunai')
+  await press('Uang Pas')
+  answerOnce('post', '/cooperative/toko/checkout', { delay: 1500 })
+  await press('Proses Pembayaran')
+  ;(document.activeElement as HTMLElement).blur() // browsers take the focus off what is disabled
+  pause()
+  await user.keyboard('srg-002{Enter}')
+  await screen.findByText(/^Transaksi ini masih diproses/)
+  await screen.findByText('Transaksi berhasil')
 })
 
 test.for(['mouse', 'touch'])('a code scanned after a search and a press is the next article: %s', async (pointer) => {

@@ -151,6 +151,7 @@ export function usePosState(products?: CoopProduct[]) {
     takeScanned: (code: string, takeBack: () => void, hasCodes = false) => {
       const product = productWithCode(products, code)
       if (!product && (hasCodes || code.length < SHORTEST_BARCODE)) return false
+      if (checkout.isPending) return !!toast.error('Transaksi ini masih diproses. Pindai lagi setelah selesai.')
       takeBack()
       if (product) addToCart(product)
       else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
