@@ -6,13 +6,16 @@ import { useScansWithin } from '@/ui/form/useScansWithin'
 import { productQueries } from './queries'
 import { productWithCode, SHORTEST_BARCODE } from './rules'
 
-/** For a dialog about one article: a code scanned into it is neither number nor name, and does not save it. */
-export function useUnitsOnly<T>(read: () => T, takeBack: (before: T) => void) {
+/**
+ * For a dialog about one article: a code scanned into it is neither number nor name, and does not save it. `take` says
+ * whether it was this article's own.
+ */
+export function useUnitsOnly<T>(read: () => T, takeBack: (before: T) => void, take?: (code: string) => boolean) {
   const { data: products } = useQuery(productQueries.list())
   return useScansWithin(read, (code, before) => {
     if (!productWithCode(products, code) && code.length < SHORTEST_BARCODE) return false
     takeBack(before)
-    toast.error('Yang dipindai adalah kode barang. Simpan isian barang ini dahulu.')
+    if (!take?.(code)) toast.error('Yang dipindai adalah kode barang. Simpan isian barang ini dahulu.')
     return true
   })
 }

@@ -112,6 +112,12 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
       for (const name of Object.keys(before) as (keyof typeof before)[])
         form.setValue(name, before[name], { shouldDirty: true })
     },
+    // A new article's form opens at its name.
+    (code) => {
+      const isNew = !form.getValues('code')
+      if (isNew) form.setValue('code', code, { shouldDirty: true })
+      return isNew
+    },
   )
   const setPhoto = (address: string) => form.setValue('imageUrl', address, { shouldDirty: true })
 
