@@ -18,12 +18,13 @@ type Props = {
   rows: GradeCompareRow[]
   entryMode: EntryMode
   hideSAkhir?: boolean
+  names?: string[]
   ticked: string[]
   onTick: (keys: string[]) => void
 }
 
 /** Each pasted row beside its student, with what would change. */
-export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: Props) {
+export function ComparedGrades({ rows, entryMode, hideSAkhir, names = [], ticked, onTick }: Props) {
   const isSumatif = entryMode === 'sumatif'
   const scores = isSumatif ? SUMATIF_SLOTS.slice(0, hideSAkhir ? 4 : 5) : [{ key: 'nilai', short: 'NILAI' } as const]
   const textField = isSumatif ? 'deskripsi_cp' : 'deskripsi'
@@ -32,7 +33,7 @@ export function ComparedGrades({ rows, entryMode, hideSAkhir, ticked, onTick }: 
     'Baris',
     'Status',
     'Siswa',
-    ...scores.map(({ short }) => short),
+    ...scores.map(({ short }, place) => names[place] ?? short),
     isSumatif ? 'Capaian Kompetensi' : 'Deskripsi',
     'Keterangan',
   ]

@@ -18,6 +18,8 @@ type Props = {
   entryMode?: EntryMode
   /** Without the final summative. */
   hideSAkhir?: boolean
+  /** What the scores are called here, in the order of the summatives. */
+  names?: string[]
   /** Gets all rows. Saving them stays a step of its own. */
   onApply: (scores: NilaiRapor[]) => void
   onClose: () => void
@@ -25,7 +27,8 @@ type Props = {
 
 const unused = ['NISN', 'RATA2', 'NILAI_RAPOR', 'UNKNOWN']
 
-export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', hideSAkhir, onApply, onClose }: Props) {
+export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', onApply, onClose, ...shown }: Props) {
+  const { hideSAkhir, names = ['Sumatif 1', 'Sumatif 2'] } = shown
   const [text, setText] = useState('')
   const [result, setResult] = useState<ReturnType<typeof compareGradeSheetRows> & { skipped: string[] }>()
   const [ticked, tick] = useState<string[]>([])
@@ -62,7 +65,7 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
           rows={10}
           wrap="off"
           className="font-mono text-sm"
-          placeholder={entryMode === 'sumatif' ? 'NIS\tNama\tSumatif 1\tSumatif 2' : 'NIS\tNama\tNilai\tDeskripsi'}
+          placeholder={['NIS', 'Nama', ...(entryMode === 'sumatif' ? names : ['Nilai', 'Deskripsi'])].join('\t')}
           value={text}
           onChange={(event) => setText(event.target.value)}
         />
@@ -96,7 +99,7 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
           NIS ganda di Excel: {summary.duplicateExcelNis.join(', ')}. Baris terakhir yang dicentang dipakai.
         </AppAlert>
       )}
-      <ComparedGrades rows={result.rows} entryMode={entryMode} hideSAkhir={hideSAkhir} ticked={ticked} onTick={tick} />
+      <ComparedGrades rows={result.rows} entryMode={entryMode} {...shown} ticked={ticked} onTick={tick} />
       <ModalFooter>
         <AppButton variant="outline" onClick={() => setResult(undefined)}>
           Tempel Ulang

@@ -22,7 +22,7 @@ import { useRecommendation } from './useRecommendation'
 import { useSaveGrades, useUnlockGrades } from './writes'
 
 const ArchiveCorrectionModal = lazy(() => import('./ArchiveCorrectionModal'))
-const ComparePillar = lazy(() => import('./ComparePillar'))
+const ComparePillars = lazy(() => import('./ComparePillars'))
 const KetarunaanExportModal = lazy(() => import('./KetarunaanExportModal'))
 const SertifikatKetarunaanModal = lazy(() => import('./SertifikatKetarunaanModal'))
 const SkemaForm = lazy(() => import('./SkemaForm'))
@@ -147,7 +147,7 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
       <OnDemand>
         {dialog === 'skema' && <SkemaForm ids={ids} skema={context.skema} onClose={onClose} />}
         {dialog === 'export' && <KetarunaanExportModal ids={ids} context={context} sheet={sheet} onClose={onClose} />}
-        {dialog === 'compare' && <ComparePillar sheet={sheet} onClose={onClose} />}
+        {dialog === 'compare' && <ComparePillars sheet={sheet} onClose={onClose} />}
         {dialog === 'correction' && (
           <ArchiveCorrectionModal ids={ids} rows={rows} skema={context.skema} onClose={onClose} />
         )}

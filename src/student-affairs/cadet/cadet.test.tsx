@@ -86,6 +86,19 @@ test('the desk asks before its other period empties the sheet of a section', asy
   )
 })
 
+test('a spreadsheet is compared pillar by pillar, whatever the order of its columns', async () => {
+  await openClass(/^X TBSM 1/)
+  const [, name] = /^PBB (.*)/.exec(cells('PBB')[1]!.getAttribute('aria-label')!)!
+  await press('Lainnya')
+  await press('Bandingkan dengan Excel')
+  fireEvent.change(await screen.findByLabelText('Data dari Excel'), {
+    target: { value: `Nama\tNilai PBB\tNilai Samapta\tNilai Akhir\n${name}\t61\t72\t66` },
+  })
+  await press('Bandingkan')
+  await press('Terapkan (1)')
+  await waitFor(() => expect(['SAMAPTA', 'PBB'].map((pillar) => cells(pillar)[1]!.textContent)).toEqual(['72', '61']))
+})
+
 test('a save keeps what a colleague has filled in meanwhile, and asks before it replaces the same score', async () => {
   await openClass(/^X TBSM 1/)
   const [context] = requests('get', `${path}/nilai`)
