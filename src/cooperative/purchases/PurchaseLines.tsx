@@ -84,12 +84,7 @@ function LineEditor({ line, onChange, onClose }: Changing & { line: CoopPurchase
             <IconButton variant="outline" icon={Minus} label="Kurangi jumlah" onClick={() => step(-1)} />
             <IconButton variant="outline" icon={Plus} label="Tambah jumlah" onClick={() => step(1)} />
           </div>
-          <MoneyInput
-            label="Harga Beli Satuan"
-            value={costPrice}
-            onFocus={({ target }) => target.select()}
-            onChange={setCostPrice}
-          />
+          <MoneyInput label="Harga Beli Satuan" value={costPrice} onChange={setCostPrice} />
           <ModalFooter>
             <AppButton variant="remove" onClick={() => take(0)}>
               Hapus Barang

@@ -30,7 +30,7 @@ test.each([
 ] as const)('%s "%s" gives %s and is shown as "%s"', async (way, text, amount, shown) => {
   const user = userEvent.setup()
   render(<Price />)
-  await user.tab()
+  screen.getByRole('textbox').focus() // as a dialog does that opens
   await user[way](text)
   await user.tab()
   expect([screen.getByRole('status').textContent, screen.getByRole<HTMLInputElement>('textbox').value]).toEqual([

@@ -9,8 +9,11 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange' | 'type'
   onChange: (amount: number | null) => void
 }
 
-/** An amount of rupiah. A number input would read "15.000" as fifteen. */
-export function MoneyInput({ value, onChange, onBlur, ...input }: Props) {
+/**
+ * An amount of rupiah. A number input would read "15.000" as fifteen. What is typed takes the place of the amount that is
+ * there: behind it, 50000 would make a thousand million of 10.000.
+ */
+export function MoneyInput({ value, onChange, onFocus, onBlur, ...input }: Props) {
   const amount = value === '' || value === null || value === undefined ? null : Number(value)
   // Regrouping at every key would move the caret: what is typed stands until the field is left or set from outside.
   const [typed, setTyped] = useState<string>()
@@ -28,6 +31,10 @@ export function MoneyInput({ value, onChange, onBlur, ...input }: Props) {
         if (!/^[\d.,]*$/.test(text) || (next ?? 0) > Number.MAX_SAFE_INTEGER / 100) return
         setTyped(text)
         onChange(next)
+      }}
+      onFocus={(event) => {
+        event.target.select()
+        onFocus?.(event)
       }}
       onBlur={(event) => {
         setTyped(undefined)
