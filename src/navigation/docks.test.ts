@@ -86,6 +86,7 @@ test.each([
   ['/kurikulum/jadwal', { ...teacher, isKepsek: true }, 'kepsek'],
   ['/dashboard?tab=ringkasan', { ...teacher, isKepsek: true }, 'kepsek'],
   ['/dashboard?tab=binaan', { ...teacher, isKepsek: true }, 'walas'],
+  ['/dashboard?tab=pembimbing_pkl', { ...teacher, isKepsek: true }, 'pembimbing_pkl'],
   ['/kurikulum/jadwal', { ...teacher, isSiswa: true }, 'siswa'],
   ['/dashboard?tab=koperasi', { ...teacher, isSiswa: true }, 'koperasi'],
   ['/tenants', { ...admin, isPlatform: true }, 'admin'],

@@ -38,13 +38,16 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   if (isPlatform) return 'admin'
   if (viewer.isExternalMember) return 'koperasi'
   if (isSiswa) return onPage === 'koperasi' ? 'koperasi' : 'siswa'
+  // A principal has it without being offered it.
+  const isOwnDesk = onPage === 'pembimbing_pkl' || hasDashboard(onPage)
   // An acting principal has kept the desks of other posts.
-  if (isKepsek && !isAdminRole) return path === '/dashboard' && hasDashboard(onPage) ? onPage : 'kepsek'
+  if (isKepsek && !isAdminRole) return path === '/dashboard' && isOwnDesk ? onPage : 'kepsek'
   if (tab === 'koperasi-saya' || onPage === 'koperasi') return 'koperasi'
   // Duty teachers stand at the gate, too.
   const isDuty = isPiketGuru && path.startsWith('/attendance')
   if (isDuty && (onPage === 'piket' || onPage === 'satpam')) return 'piket'
-  const atHome = onPage !== 'portal' && onPage !== 'admin' && [onPage, ...(guests[onPage] ?? [])].find(hasDashboard)
+  const isDivision = onPage !== 'portal' && onPage !== 'admin'
+  const atHome = isDivision && (isOwnDesk ? onPage : guests[onPage]?.find(hasDashboard))
   if (atHome) return atHome
   if (isPureGerbangStaff) return 'satpam'
   if (isAdminRole) return 'admin'
@@ -76,7 +79,7 @@ export function useBottomNavState() {
   const { isTvMode } = useTvMode()
   const { pillar, setPillar } = usePillarStore()
   const options = useDashboardSwitcherOptions()
-  const { isKepsek, isSiswa, isPureGerbangStaff, userDashboards } = options
+  const { isSiswa, isPureGerbangStaff, userDashboards } = options
 
   const role = user?.role.name
   const isPlatform = isPlatformSuperAdmin(role, user?.tenant_id) || !!role?.startsWith('PLATFORM_')
@@ -103,7 +106,7 @@ export function useBottomNavState() {
     currentTab,
     currentSubtab: subtab,
     dashboards,
-    isKepsek: isKepsek && (options.isAdminRole || activeEcosystem === 'kepsek'),
+    isKepsek: activeEcosystem === 'kepsek',
     isSiswa,
     isPlatform,
     isExternalMember,
