@@ -144,6 +144,12 @@ test('tasks that cannot be read are not done', async () => {
   expect(location.pathname).toBe('/rapor/nilai')
 })
 
+test('a journal is written from the list of all tasks', async () => {
+  await openApp('/dashboard?tab=action_hub', 'guru@sekolah.test')
+  fireEvent.click((await screen.findAllByLabelText(/^Isi: /))[0]!)
+  expect(await screen.findByLabelText(/Judul Materi/)).toBeTruthy()
+})
+
 test('a tab that somebody may not open gives way to the home, without a step in the history', async () => {
   await openApp('/dashboard?tab=kurikulum&subtab=jadwal', 'guru@sekolah.test')
   const steps = history.length

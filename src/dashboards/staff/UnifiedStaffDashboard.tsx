@@ -18,6 +18,7 @@ import { Page } from '@/ui/frame/Page'
 import { AwaitedDesk } from '@/ui/frame/SideMenu'
 import { useEcosystem } from '@/ui/theme/EcosystemProvider'
 
+import { useJournal } from './DirectKbmFeed'
 import { useStaffFacts, type StaffFacts } from './facts'
 import ProctorCall from './ProctorCall'
 import { useStaffTimeline } from './queries'
@@ -69,7 +70,9 @@ function useGuardedTab(staff: StaffFacts) {
   const [query, setQuery] = useSearchParams()
   const tabs = tabsOf(staff)
   const tab = openedTab(query.get('tab'), tabs, staff, query.get('subtab'))
-  const home = homeTabOf(tabs, resolveHomeDashboard(user).tab)
+  const homeId = resolveHomeDashboard(user).tab
+  // That of an administrator who is the principal, too, is not among his tabs.
+  const home = openedTab(homeId, tabs, staff) ?? homeTabOf(tabs, homeId)
 
   const correct = useEffectEvent(() => {
     // What somebody may do is known only once his record is complete.
@@ -95,7 +98,7 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
     </Page>
   )
   if (id === 'profil') return own(<StaffProfilGuruTab waliKelasNama={staff.waliKelasNama} />)
-  if (id === 'action_hub') return own(<StaffActionHubTab />)
+  if (id === 'action_hub') return own(<AllTasks />)
   if (id === 'jadwal')
     return own(
       <HubCard noPadding>
@@ -120,6 +123,16 @@ function TabScreen({ tab, staff, day: { timeline } }: ScreenProps) {
     )
   // The class's roll has no desk among the staff's: its link leads to the lessons.
   return Screen ? <Screen /> : own(<StaffBerandaTab staff={staff} timeline={timeline} />)
+}
+
+function AllTasks() {
+  const journal = useJournal()
+  return (
+    <>
+      <StaffActionHubTab onOpenJournal={({ id }) => journal.openJournal({ sesiId: id as string })} />
+      {journal.dialog}
+    </>
+  )
 }
 
 /** Of the teachers' sections, those that fall to others, too: the principal examines, and the office watches over exams. */
