@@ -15,7 +15,7 @@ import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { AwaitedDesk } from '@/ui/frame/SideMenu'
 
-import { buildDashboardTabs, deskFrame, type DashboardTabId } from './rules'
+import { arrivalOf, buildDashboardTabs, deskFrame, type DashboardTabId } from './rules'
 
 const KepalaSekolahDashboard = lazy(() => import('@/dashboards/principal/KepalaSekolahDashboard'))
 const ProctorCall = lazy(() => import('@/dashboards/staff/ProctorCall'))
@@ -46,7 +46,7 @@ export default function DashboardOverview() {
   if (/^(SUPERADMIN$|PLATFORM_)/.test(user.role.name)) return <Navigate to={homePath(user)} replace />
 
   const tabs = buildDashboardTabs(user, isAdmin)
-  const first = tabs[0]!.id
+  const first = arrivalOf(user, tabs)
   const isVisitor = first === 'siswa' || first === 'ortu' || first === 'coop_member'
   const current = namesDesk && !isVisitor ? 'unified_staff' : (tabs.find(({ id }) => id === chosen)?.id ?? first)
   const Dashboard = dashboards[current]

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import type { SessionUser } from '@/core/session'
 
-import { buildDashboardTabs, computeDayChange, deskFrame } from './rules'
+import { arrivalOf, buildDashboardTabs, computeDayChange, deskFrame } from './rules'
 
 test.each([
   ['GURU', { guru_profile: { jabatan: 'Kepala Program Keahlian' } }, 'unified_staff'],
@@ -20,6 +20,14 @@ test.each([
       .map(({ id }) => id)
       .join(' '),
   ).toBe(tabs)
+})
+
+test.each([
+  ['GURU', 'unified_staff'],
+  ['GERBANG', 'gerbang'],
+])('%s with a post at the gate arrives at %s', (name, arrival) => {
+  const user: SessionUser = { id: '1', role: { name }, position_codes: ['GERBANG'] }
+  expect(arrivalOf(user, buildDashboardTabs(user, false))).toBe(arrival)
 })
 
 test.each([

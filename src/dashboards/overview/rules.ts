@@ -53,11 +53,17 @@ export function buildDashboardTabs(user: SessionUser, isAdmin: boolean) {
   return (ids.length ? ids : (['unified_staff'] as const)).map((id) => ({ id, label: labels[id] }))
 }
 
+/** What an address without a `tab` shows. Whoever keeps the gate besides other work comes home first. */
+export function arrivalOf(user: SessionUser, tabs: ReturnType<typeof buildDashboardTabs>): DashboardTabId {
+  const first = tabs[0]!.id
+  return first === 'gerbang' && resolveHomeDashboard(user).badge !== 'SCAN' ? 'unified_staff' : first
+}
+
 const menuless = /^(kepsek|sosialisasi_view|manual_presensi|kbm|action_hub|jadwal|rekap_mapel|kelola|p5_projek|profil)$/
 
 /** What will stand around somebody's desk, told before its code is here: the tabs above it and the menu beside it. */
 export function deskFrame(user: SessionUser, isAdmin: boolean, tab: string | null) {
-  const first = buildDashboardTabs(user, isAdmin)[0]!.id
+  const first = arrivalOf(user, buildDashboardTabs(user, isAdmin))
   if (first === 'siswa' || first === 'coop_member') return { hasTabs: false, hasMenu: true }
   if (first === 'ortu' || (!tab && first !== 'unified_staff')) return { hasTabs: false, hasMenu: first === 'gerbang' }
   const isTeacher = resolveHomeDashboard(user).badge === 'GURU' && (user.role.name === 'GURU' || !!user.guru_profile)
