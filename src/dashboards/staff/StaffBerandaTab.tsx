@@ -51,6 +51,8 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
   const { user, activeGuruId: guruId } = staff
   const guruNama = user?.full_name ?? user?.guru_profile?.nama_guru
   const isPhone = useIsPhoneFrame()
+  // On phones it leads to the grades and the timetable. Administrators and principals have another one.
+  const hasTeachersDock = isPhone && !staff.isAdmin && !staff.isKepsek
   const journal = useJournal()
   const counts = useSectionCounts(guruId)
   const items = timeline.data ?? []
@@ -62,6 +64,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
     <TeacherSidebarNav
       {...counts}
       activeSubTab={shown}
+      hasTeachersDock={hasTeachersDock}
       // Without a section, a principal who teaches would be back at his own first page.
       onChangeSubTab={(subtab) =>
         setQuery({ tab: 'ringkasan', ...((subtab !== 'agenda' || staff.isKepsek) && { subtab }) })
@@ -101,8 +104,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
               recapCount={items.filter(isUncounted).length}
               onJournal={openNextJournal}
             />
-            {/* On phones the dock leads to it. */}
-            {!isPhone && guruId && (
+            {!hasTeachersDock && guruId && (
               <Suspense fallback={<Skeleton className="h-96" />}>
                 {framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
               </Suspense>

@@ -13,6 +13,8 @@ import { sectionsOf, type Section, type SectionCounts } from './sections'
 type Props = SectionCounts & {
   activeSubTab: string
   onChangeSubTab: (id: string) => void
+  /** It has the grades. */
+  hasTeachersDock?: boolean
   guruNama?: string
   badges: RoleBadge[]
   /** Not shown until it is known. */
@@ -25,7 +27,7 @@ type Props = SectionCounts & {
 
 /** The sections of the teacher's home: a menu at the side, on phones tiles below the day. */
 export function TeacherSidebarNav(props: Props) {
-  const { activeSubTab, onChangeSubTab, className, ...counts } = props
+  const { activeSubTab, onChangeSubTab, hasTeachersDock, className, ...counts } = props
   const isPhone = useIsPhoneFrame()
   const isFolded = useFoldedMenu((menu) => menu.isFolded)
   const sections = sectionsOf(counts)
@@ -34,7 +36,7 @@ export function TeacherSidebarNav(props: Props) {
       <HubCard title="Menu Pengajaran" className={className}>
         <HubActionGrid
           items={sections
-            .filter(({ id }) => id !== activeSubTab && id !== 'nilai') // the dock has the grades
+            .filter(({ id }) => id !== activeSubTab && !(hasTeachersDock && id === 'nilai'))
             .map(({ id, label, icon, badgeCount, temporaryStyle }) => ({
               id,
               label,

@@ -1,6 +1,6 @@
 import { screen, within } from '@testing-library/react'
 import { openApp, openNewSchool, visit } from '@tests/app'
-import { press, user } from '@tests/screen'
+import { onPhone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { roleFlagsOf } from '@/core/roles'
@@ -52,6 +52,13 @@ test('a principal who teaches comes back from a section to the lessons', async (
   await screen.findByText('Supervisi')
   await press('Ringkasan')
   expect(await screen.findByText('Akses Cepat')).toBeTruthy()
+})
+
+test('on a phone, a principal who teaches finds his week and his grades', async () => {
+  onPhone()
+  await openApp('/dashboard?tab=ringkasan&subtab=agenda', 'kepsek@sekolah.test')
+  await screen.findByText('Matriks Jadwal Mengajar Guru')
+  expect(screen.getByText('Nilai')).toBeTruthy()
 })
 
 test('a principal who administers, supervises and examines finds all of it', async () => {
