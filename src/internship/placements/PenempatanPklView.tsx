@@ -107,8 +107,8 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const paging = usePagedRows(query, rows)
   // What a filter hides is not acted on.
   const ticked = rows.filter(({ id }) => ticks.includes(id))
-  // What was cancelled was never finished.
-  const running = ticked.filter((row) => row.status === 'AKTIF')
+  // What was cancelled or has yet to begin is not finished.
+  const running = ticked.filter((row) => row.status === 'AKTIF' && shownStatusOf(row) !== 'TERJADWAL')
 
   const options: RowOptions = {
     rawMitra: partners.data ?? [],
