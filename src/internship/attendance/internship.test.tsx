@@ -233,13 +233,14 @@ test("the desk's papers are made of its placements", async () => {
   expect(name.closest('tbody')?.rows).toHaveLength(12)
 })
 
-test('who changed partners hands in one report', async () => {
+test('who changed partners hands in one report, and who leaves later none yet', async () => {
   withoutPictures()
   await signIn('pembimbing@sekolah.test')
   const intern = { siswa_id: 'ani', Siswa: { nama_siswa: 'Ani' } }
   const first = { ...intern, id: 'first', status: 'SELESAI', tanggal_mulai: '2026-11-02' }
   const next = { ...intern, id: 'next', status: 'AKTIF', tanggal_mulai: '2026-12-01' }
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [first, next] } })
+  const later = { id: 'later', siswa_id: 'budi', status: 'AKTIF', tanggal_mulai: addDays(getTenantToday(), 7) }
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [first, next, later] } })
   visit('/dashboard?tab=pembimbing_pkl&subtab=rekap')
   await press('Cetak Pengesahan')
   const name = await screen.findByText('Ani', { selector: '.print-sheet td' })

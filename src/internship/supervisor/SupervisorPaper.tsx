@@ -4,7 +4,13 @@ import { getTenantToday } from '@/core/time'
 import { evaluateDudiScoreCompleteness, scoreText } from '@/internship/grading/rules'
 import { periodText } from '@/internship/MonitoringTable'
 import { PaperTitle } from '@/internship/papers/parts'
-import { type Penempatan, attendedDays, classNameOf, currentPerStudent } from '@/internship/placements/rules'
+import {
+  type Penempatan,
+  attendedDays,
+  classNameOf,
+  currentPerStudent,
+  shownStatusOf,
+} from '@/internship/placements/rules'
 import { useOtherYear } from '@/internship/signers/useSigners'
 import { useSupervisorSigner } from '@/internship/signers/useSupervisorSigner'
 import { stageNamed } from '@/internship/visits/rules'
@@ -33,9 +39,12 @@ const perPlacement = (head: string[], cells: Cells, listed = (all: Penempatan[])
     ]),
 })
 
-/** Who has changed partners hands in one report, and is graded once. */
+/** Who has changed partners hands in one report, and is graded once. The next batch has neither before it leaves. */
 const perIntern = (head: string[], cells: Cells) =>
-  perPlacement(head, cells, (all) => currentPerStudent(all, getTenantToday()))
+  perPlacement(head, cells, (all) => {
+    const begun = all.filter((row) => shownStatusOf(row) !== 'TERJADWAL')
+    return currentPerStudent(begun.length ? begun : all, getTenantToday())
+  })
 
 const journalStates: Record<string, string> = {
   DISETUJUI: 'Disetujui',
