@@ -108,7 +108,9 @@ test('a sale that the answer does not repeat is paid all the same, and its recei
   const items = [{ productId: 'srg-001', quantity: 1, price: '15000' }]
   const body = { success: true, message: 'Transaksi tersimpan', changeAmount: null, items }
   answerOnce('post', '/cooperative/toko/checkout', { body })
-  await fillIn('Tunai Diterima', '100000{Enter}')
+  await fillIn('Tunai Diterima', '10000{Enter}')
+  await screen.findByText(/^Uang tunai yang diterima kurang/)
+  await user.keyboard('100000{Enter}') // in place of it
   await screen.findByText('Transaksi berhasil')
   await screen.findByText('Kembalian Rp 85.000')
   await press('Lihat Struk')

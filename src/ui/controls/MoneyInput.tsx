@@ -13,7 +13,7 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange' | 'type'
  * An amount of rupiah. A number input would read "15.000" as fifteen. What is typed takes the place of the amount that is
  * there: behind it, 50000 would make a thousand million of 10.000.
  */
-export function MoneyInput({ value, onChange, onFocus, onBlur, ...input }: Props) {
+export function MoneyInput({ value, onChange, onFocus, onBlur, onKeyDown, ...input }: Props) {
   const amount = value === '' || value === null || value === undefined ? null : Number(value)
   // Regrouping at every key would move the caret: what is typed stands until the field is left or set from outside.
   const [typed, setTyped] = useState<string>()
@@ -35,6 +35,11 @@ export function MoneyInput({ value, onChange, onFocus, onBlur, ...input }: Props
       onFocus={(event) => {
         event.target.select()
         onFocus?.(event)
+      }}
+      // A refused form keeps the focus here.
+      onKeyDown={(event) => {
+        if (event.key === 'Enter') event.currentTarget.select()
+        onKeyDown?.(event)
       }}
       onBlur={(event) => {
         setTyped(undefined)
