@@ -258,6 +258,8 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)
   await screen.findByText('Barang dengan kode 8991234567890 tidak ditemukan.')
   expect(valueAt('Tunai Diterima')).toBe('1.000')
+  await user.keyboard('2000')
+  expect(valueAt('Tunai Diterima')).toBe('2000')
   expect(bought()).toContain('srg-001 1')
   await press('Tabungan')
   pause()

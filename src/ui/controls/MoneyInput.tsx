@@ -36,9 +36,10 @@ export function MoneyInput({ value, onChange, onFocus, onBlur, onKeyDown, ...inp
         event.target.select()
         onFocus?.(event)
       }}
-      // A refused form keeps the focus here.
+      // A refused form keeps the focus here, and a scanned code is taken back: the old amount stands again after that.
       onKeyDown={(event) => {
-        if (event.key === 'Enter') event.currentTarget.select()
+        const field = event.currentTarget
+        if (event.key === 'Enter') setTimeout(() => field === document.activeElement && field.select())
         onKeyDown?.(event)
       }}
       onBlur={(event) => {
