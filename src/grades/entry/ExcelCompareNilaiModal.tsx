@@ -34,9 +34,13 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
   const [ticked, tick] = useState<string[]>([])
 
   function compare() {
-    const { rows, columns } = parseGradeSheetPaste(text, entryMode)
+    const { rows, columns, headerDetected } = parseGradeSheetPaste(text, entryMode)
     if (!rows.length)
       return void toastWarning('Tidak ada baris nilai yang terbaca. Tempel data dari Excel terlebih dahulu.')
+    // "Nilai" alone, or fewer scores without a heading, may be any of those that have names of their own.
+    const read = columns.filter(({ type }) => /^(SUMATIF|DESKRIPSI)/.test(type)).length
+    if (shown.names && read < (headerDetected ? 1 : names.length))
+      return void toastWarning(`Beri judul pada kolom nilai: ${names.join(', ')}.`)
     // What is not shown is not applied either.
     const pasted = hideSAkhir ? rows.map((row) => ({ ...row, sumatif_akhir: undefined })) : rows
     const compared = compareGradeSheetRows(pasted, scores, entryMode)

@@ -91,10 +91,13 @@ test('a spreadsheet is compared pillar by pillar, whatever the order of its colu
   const [, name] = /^PBB (.*)/.exec(cells('PBB')[1]!.getAttribute('aria-label')!)!
   await press('Lainnya')
   await press('Bandingkan dengan Excel')
-  fireEvent.change(await screen.findByLabelText('Data dari Excel'), {
-    target: { value: `Nama\tNilai PBB\tNilai Samapta\tNilai Akhir\n${name}\t61\t72\t66` },
-  })
-  await press('Bandingkan')
+  async function compare(value: string) {
+    fireEvent.change(await screen.findByLabelText('Data dari Excel'), { target: { value } })
+    await press('Bandingkan')
+  }
+  await compare(`Nama\tNilai\n${name}\t61`)
+  await screen.findByText(/^Beri judul pada kolom nilai/)
+  await compare(`Nama\tNilai PBB\tNilai Samapta\tNilai Akhir\n${name}\t61\t72\t66`)
   await press('Terapkan (1)')
   await waitFor(() => expect(['SAMAPTA', 'PBB'].map((pillar) => cells(pillar)[1]!.textContent)).toEqual(['72', '61']))
 })
