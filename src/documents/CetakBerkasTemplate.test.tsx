@@ -8,6 +8,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { strukturApi } from '@/academic/organisation/api'
 import { cache } from '@/core/cache'
+import { Failure } from '@/core/request'
 import { SocketService } from '@/core/socket'
 import { getTenantToday } from '@/core/time'
 import { Toasts } from '@/ui/feedback/Toasts'
@@ -189,6 +190,27 @@ test('on a new day the document is made anew: a letter left open over the new ye
   await user.click(downloadButton())
   await waitFor(() => expect(downloads).toHaveLength(1))
   expect(requests('post', register)[0]!.body).toMatchObject({ nomor_surat: expect.stringContaining(' / OUT / ') })
+})
+
+test('a correction made at another desk stands in the document that is printed after it', async () => {
+  const downloads = catchDownloads()
+  const user = userEvent.setup()
+  let records = 'first'
+  await openCentre(async () => {
+    if (records === 'unreadable') throw new Failure('Rekap gagal dimuat.')
+    return new Blob([records])
+  })
+  await user.selectOptions(await screen.findByLabelText('Jenis Dokumen'), 'Kalender')
+  await isReady()
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  for (records of ['corrected', 'unreadable']) {
+    vi.setSystemTime(Date.now() + 120_000)
+    await user.click(downloadButton())
+    await isReady()
+  }
+  await screen.findByText(/belum diperbarui dengan data terbaru. Rekap gagal dimuat/)
+  expect(await Promise.all(downloads.map(({ file }) => file.text()))).toEqual(['corrected', 'corrected'])
 })
 
 test('a document that was overtaken is dropped, and none can be saved while the next one is made', async () => {

@@ -39,7 +39,7 @@ type Props = {
 
 /** The document as it will be printed, and the ways out of the screen. */
 export function DocumentPreview({ module, request, hint, generate, onReload }: Props) {
-  const { pdf, isCurrent, error, progress, retry, redraw } = usePdf(request, generate)
+  const { pdf, isCurrent, error, progress, retry, redraw, renew } = usePdf(request, generate)
   const frame = useRef<HTMLIFrameElement>(null)
   const hasViewer = navigator.pdfViewerEnabled
 
@@ -69,7 +69,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   }
   const release = useMutation({
     mutationFn: async (way: (pdf: Promise<Pdf>, name: string) => Promise<unknown>) =>
-      pdf && isCurrent && way(registered(pdf), printFileName(module, pdf.request)),
+      pdf && isCurrent && way(renew(pdf).then(registered), printFileName(module, pdf.request)),
     onError: (failure) => toast.error(errorText(failure, 'Dokumen tidak dapat disimpan.')),
   })
   const openPrinting = () => frame.current?.contentWindow?.print()
@@ -147,7 +147,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
         ) : (
           <div className="h-96" />
         )}
-        {!hint && !error && !isCurrent && <Working progress={progress} />}
+        {!hint && !error && (!isCurrent || progress) && <Working progress={progress} />}
       </div>
     </SectionCard>
   )

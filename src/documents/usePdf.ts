@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, useMemo, useState } from 'react'
 
+import { errorText, Failure } from '@/core/request'
+import { toastWarning } from '@/core/toasts'
 import type { PrintedForm } from '@/print/pdf/request'
 
 import type { GenerationRequest, PdfGenerator } from './rules'
@@ -11,6 +13,7 @@ export type Pdf = {
   request: GenerationRequest
   missing: string[]
   forms?: Record<string, PrintedForm>
+  drawnAt: number
 }
 
 /** One attempt at the document that a form describes. */
@@ -19,6 +22,9 @@ type State = { job?: Job; done?: number; total?: number; error?: unknown }
 
 /** Typing ends before the document is drawn anew. */
 const pause = 500
+
+/** What was drawn longer ago may have been corrected since, at another desk. */
+const STAYS_NEW = 60_000
 
 /**
  * Makes the document anew whenever the request changes, or what makes it. A job that has been overtaken ends and leaves no
@@ -41,10 +47,31 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onLetter, onProgress })
     return { request, missing, file, forms }
   }
-  const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>): Pdf => {
-    const pdf = { ...drawn, url: URL.createObjectURL(drawn.file) }
-    setFinished({ job, pdf })
+  const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>, isAgain = false): Pdf => {
+    const pdf = { ...drawn, url: URL.createObjectURL(drawn.file), drawnAt: Date.now() }
+    // Its new document may have been finished first.
+    setFinished((before) => (isAgain && before?.job !== job ? before : { job, pdf }))
+    setState((before) => (before.job === job ? { job } : before))
     return pdf
+  }
+  /** Draws the finished document once more, with what only its leaving the screen has settled. */
+  const redraw = async (request: GenerationRequest) =>
+    show(job!, await draw(request, new AbortController().signal), true)
+  /** The finished document as it would be drawn now. Where that fails, what is on screen may still leave it. */
+  async function renew(shown: Pdf) {
+    if (Date.now() - shown.drawnAt < STAYS_NEW) return shown
+    // By now the form may describe another document, with a state of its own.
+    const tell = (state: State) => setState((before) => (before.job === job ? { job, ...state } : before))
+    tell({ done: 0, total: 1 })
+    try {
+      const drawn = await draw(shown.request, new AbortController().signal, (done, total) => tell({ done, total }))
+      if (drawn.missing.length > shown.missing.length) throw new Failure(`Gagal dimuat: ${drawn.missing.join(', ')}.`)
+      return show(job!, drawn, true)
+    } catch (error) {
+      tell({})
+      toastWarning(`Dokumen ini belum diperbarui dengan data terbaru. ${errorText(error, '')}`.trim())
+      return shown
+    }
   }
 
   const make = useEffectEvent(async (job: Job, { signal }: AbortController) => {
@@ -83,7 +110,7 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     error,
     progress: done !== undefined && total ? { done, total } : undefined,
     retry: () => setAttempt(attempt + 1),
-    /** Draws the finished document once more, with what only its leaving the screen has settled. */
-    redraw: async (request: GenerationRequest) => show(job!, await draw(request, new AbortController().signal)),
+    redraw,
+    renew,
   }
 }
