@@ -39,7 +39,7 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
   const [chip, setChip] = useState('all')
   const [search, setSearch] = useState('')
   const [asked, ask] = useState<{ row: SesiAttendance; status: string }>()
-  const { marks, pending, mark } = useRollMarks(sesi.id)
+  const { marks, pending, kept, release, mark } = useRollMarks(sesi.id)
   // A class officer keeps the students' attendance, and says nothing of the teacher's.
   const { isSiswa } = useRoleFlags()
   const read = useMemo(() => rollOf(records ?? [], session, isSiswa), [records, session, isSiswa])
@@ -58,8 +58,7 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
     return count || !isRare ? { id, label: `${label} ${count}` } : []
   })
   const chosen = chips.some(({ id }) => id === chip) ? chip : 'all'
-  // Whoever has just been marked stays where he was for a moment, or the second click of two would mark the next student.
-  const isShown = (row: SesiAttendance) => rollChips[chosen]!.shows(row) || rowKeyOf(row) in marks
+  const isShown = (row: SesiAttendance) => rollChips[chosen]!.shows(row) || kept.includes(rowKeyOf(row))
   const shown = rows.filter((row) => matchesSearch(row, search) && isShown(row))
   return (
     <div className="grid grid-cols-1 gap-3">
@@ -83,7 +82,10 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
           className="max-w-full"
           options={chips}
           activeTab={chosen}
-          onChange={setChip}
+          onChange={(next) => {
+            setChip(next)
+            release()
+          }}
         />
       </div>
       {!isStartedByTeacher && !isReportMode && (

@@ -69,8 +69,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
   const [filter, setFilter] = useState<keyof typeof shown>('all')
   const change = useStatusChange(sesiId)
   const rows = (roll.data ?? []).map((row) => change.marks[rowKeyOf(row)] ?? row)
-  // Whoever has just been marked stays where he was for a moment, or the second click of two would mark the next student.
-  const listed = rows.filter((row) => shown[filter](row) || rowKeyOf(row) in change.marks)
+  const listed = rows.filter((row) => shown[filter](row) || change.kept.includes(rowKeyOf(row)))
   const rest = rows.filter(isUncounted).length
   const { playBeep } = useAudioFeedback()
   const scan = useKbmSessionScanModal({ onResult: (isAccepted) => void playBeep(isAccepted ? 'success' : 'error') })
@@ -86,6 +85,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
   function markRest() {
     if (isClosed()) return
     if (!rest) return void toast('Seluruh siswa sudah memiliki status kehadiran')
+    change.release()
     rest$.mutate(rows)
   }
   return (
@@ -122,7 +122,10 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
             aria-label="Siswa yang ditampilkan"
             className="mt-4"
             activeTab={filter}
-            onChange={setFilter}
+            onChange={(next) => {
+              setFilter(next)
+              change.release()
+            }}
             options={[
               { id: 'all', label: `Semua ${rows.length}` },
               { id: 'open', label: `Belum ${rest}` },
@@ -156,7 +159,7 @@ function Desk({ timelineItem: item, onOpenPhotoModal, onOpenJournalModal, ...pro
 
 /** Sick, excused and released students are asked for their reason first. */
 function useStatusChange(sesiId: string) {
-  const { marks, pending, mark } = useRollMarks(sesiId)
+  const { mark, ...roll } = useRollMarks(sesiId)
   const [asked, ask] = useState<{ row: SesiAttendance; status: RollStatus }>()
 
   // The same function each time, so that only the marked student is drawn again.
@@ -175,7 +178,7 @@ function useStatusChange(sesiId: string) {
       onSubmit={(note) => mark(asked.row, asked.status, note)}
     />
   )
-  return { marks, pending, choose, dialog }
+  return { ...roll, choose, dialog }
 }
 
 function Finish({ sesiId, rest, onDone }: { sesiId: string; rest: number; onDone: () => void }) {

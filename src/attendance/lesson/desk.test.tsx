@@ -179,7 +179,7 @@ test('a card is read alone after a refused one, and a typed name stands for its 
   )
 })
 
-test('whoever is marked among those still to be counted stays under the finger until that is stored', async () => {
+test('whoever is marked among those still to be counted stays there, so that nobody moves under the finger', async () => {
   await signIn('guru@sekolah.test')
   const path = '/attendance/sesi-absensi/sesi-1'
   const ani = { id: 'a', siswa_id: 'ani', nama_siswa: 'Ani Lestari', status: 'BELUM_TAP' }
@@ -194,6 +194,11 @@ test('whoever is marked among those still to be counted stays under the finger u
   await user.click(absent())
   await screen.findByText('Belum 1')
   expect(absent().ariaPressed).toBe('true')
-  await waitFor(() => expect(screen.queryByLabelText('Status Ani Lestari')).toBeNull())
+  await waitFor(() => expect(requests('get', `${path}/attendance`)).toHaveLength(2))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(absent().ariaDisabled).toBe('false')
+  await user.click(screen.getByText('Semua 2'))
+  await user.click(screen.getByText('Belum 1'))
+  expect(screen.queryByLabelText('Status Ani Lestari')).toBeNull()
   screen.getByLabelText('Status Budi Hartono')
 })

@@ -23,6 +23,9 @@ export function useRollMarks(sesiId: string) {
   const [marks, setMarks] = useState<Record<string, SesiAttendance>>({})
   /** On a weak network a correction could arrive before what it corrects: each student's next mark waits for the last. */
   const [pending, setPending] = useState<readonly string[]>([])
+  /** A narrowed list keeps whoever was marked in it: if the rows moved up, the next tap would mark the wrong student. */
+  const [kept, setKept] = useState<readonly string[]>([])
+  const release = useCallback(() => setKept([]), [])
 
   const mark = useCallback(
     async (before: SesiAttendance, status: string, catatan?: string) => {
@@ -34,6 +37,7 @@ export function useRollMarks(sesiId: string) {
       const lift = () => setMarks((all) => Object.fromEntries(Object.entries(all).filter(([, one]) => one !== shown)))
       setMarks((all) => ({ ...all, [key]: row }))
       setPending((keys) => [...keys, key])
+      setKept((keys) => [...keys, key])
       try {
         if (isTeacher) {
           await sesiApi.updateSesiKbmStatus(sesiId, teacherIdOf(row), body)
@@ -66,5 +70,5 @@ export function useRollMarks(sesiId: string) {
     },
     [sesiId],
   )
-  return { marks, pending, mark }
+  return { marks, pending, kept, release, mark }
 }
