@@ -1,5 +1,6 @@
+import { getTenantToday } from '@/core/time'
 import { MISSING, type ListedStudent } from '@/grades/papers/rules'
-import { shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
+import { batchesOf, currentPerStudent, shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
 
 export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))
 
@@ -22,27 +23,24 @@ export const placementOf = (student: ListedStudent, placements: PenempatanFields
     (one) => studentIdOf(one) === student.id || (!!knownNis(student) && one.Siswa?.nis === student.nis),
   )
 
-const lastDayOf = ({ tanggal_selesai }: PenempatanFields) => tanggal_selesai?.slice(0, 10) || '9'
-
 /**
- * Whose papers are due. A second batch has none while it is still to leave, nor until it is graded if another has come back
- * before it left. Where that leaves nobody, they are made ahead.
+ * Whose papers are due. A second batch has none while it is still to leave, nor until it is graded if one before it is back.
+ * Where that leaves nobody, they are made ahead.
  */
 export function dueOf<Placement extends PenempatanFields>(placements: Placement[]) {
-  const listed = placements.map((one) => ({ one, student: studentIdOf(one), status: shownStatusOf(one) }))
-  const ended = listed.filter(({ status }) => ['SELESAI', 'PERIODE_BERAKHIR'].includes(status))
+  const statusOf = new Map(placements.map((one) => [one, shownStatusOf(one)]))
+  const begun = placements.filter((one) => !['TERJADWAL', 'BATAL'].includes(statusOf.get(one)!))
+  const ended = new Set(begun.filter((one) => ['SELESAI', 'PERIODE_BERAKHIR'].includes(statusOf.get(one)!)))
   // A transfer ends one placement, and its student goes on at the next.
-  const away = new Set(listed.flatMap(({ student, status }) => (status === 'AKTIF' ? student : [])))
-  const back = ended.filter(({ student }) => !away.has(student))
-  const isNextBatch = ({ one, student }: (typeof listed)[number]) =>
-    !ended.some((other) => other.student === student) &&
-    back.some((other) => lastDayOf(other.one) <= (one.tanggal_mulai ?? ''))
-  const due = listed.filter(
-    (entry) =>
-      !['TERJADWAL', 'BATAL'].includes(entry.status) &&
-      !(entry.status === 'AKTIF' && !isGraded(entry.one) && isNextBatch(entry)),
-  )
-  return due.length ? due.map(({ one }) => one) : placements
+  const back = new Set(currentPerStudent(begun, getTenantToday()).filter((one) => ended.has(one)))
+  const transferred = new Set([...ended].map(studentIdOf))
+  const batches = batchesOf(begun)
+  const firstBack = batches.findIndex((batch) => batch.some((one) => back.has(one)))
+  const next = new Set(firstBack < 0 ? [] : batches.slice(firstBack + 1).flat())
+  const isWaiting = (one: Placement) =>
+    next.has(one) && statusOf.get(one) === 'AKTIF' && !isGraded(one) && !transferred.has(studentIdOf(one))
+  const due = begun.filter((one) => !isWaiting(one))
+  return due.length ? due : placements
 }
 
 /** In the order in which they came. */

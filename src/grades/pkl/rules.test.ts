@@ -47,6 +47,7 @@ test.each([
   ['of a class that is away together, everybody', [], '2020-07-13', null, ['eka', 'adi']],
   ['beside a batch that is back, who left after it only once graded', ['2020-12-18'], '2021-01-04', null, ['eka']],
   ['beside a batch that is back, who is graded before the last day', ['2020-12-18'], '2021-01-04', 80, ['eka', 'adi']],
+  ['beside a batch that left before it was back, the first', ['2020-12-18'], '2020-12-14', null, ['eka']],
   ['beside one who came back early, those who left with them', ['2020-09-30'], '2020-07-13', null, ['eka', 'adi']],
 ])('papers are due for %s', (_, [tanggal_selesai], tanggal_mulai, nilai_akhir_pkl, due) => {
   const first = { siswa_id: 'eka', tanggal_mulai: '2020-07-13', tanggal_selesai, nilai_akhir_pkl: 80 }

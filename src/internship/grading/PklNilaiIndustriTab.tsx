@@ -10,9 +10,9 @@ import { ClaimCell, ClearCell, Edited, PartnerName, StudentName, TextCell, useNu
 import { CardField, GradeBoard, usePages } from './GradeBoard'
 import {
   ABSENCES,
+  colleaguesOf,
   countedAbsences,
   INDUSTRY_COMPONENTS,
-  isTogether,
   namesToCopy,
   NO_PARTNER,
   scoreText,
@@ -43,7 +43,7 @@ export default function PklNilaiIndustriTab({ sheet }: { sheet: GradeSheet }) {
   const isLocked = sheet.rows.length > 0 && !sheet.rows.some(rights.dudi)
 
   function copyNames(from: NilaiPkl) {
-    const others = sheet.all.filter((row) => isTogether(row, from) && rights.dudi(row))
+    const others = colleaguesOf(sheet.all, from).filter(rights.dudi)
     edits.set(others, () => namesToCopy(from))
     toast.success(`Nama disalin ke ${others.length} siswa di ${from.mitra_nama}`)
   }

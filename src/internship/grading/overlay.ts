@@ -1,4 +1,6 @@
 // What is typed lies over what was read, so that neither a refresh nor a colleague's save takes anything away.
+import { batchOf } from '@/internship/placements/rules'
+
 import { periodOfItem, type GradePeriod, type NilaiPkl, type PklScoreItem } from './row'
 import {
   computeNilaiAkhirPkl,
@@ -133,16 +135,12 @@ export const countedAbsences = (row: NilaiPkl): GradeEdit =>
     ? Object.fromEntries(ABSENCES.map(({ field, counted }) => [field, row[counted]]))
     : {}
 
-type Period = Pick<NilaiPkl, 'tanggal_mulai' | 'tanggal_selesai'>
-
-const beganBeforeEndOf = (one: Period, other: Period) => one.tanggal_mulai < (other.tanggal_selesai || '9')
-
-/** Whether they work side by side. Two branches of a company may share its name, and one batch follows another there. */
-export const isTogether = (one: NilaiPkl, other: NilaiPkl) =>
-  one.mitra_id === other.mitra_id &&
-  one.mitra_nama === other.mitra_nama &&
-  beganBeforeEndOf(one, other) &&
-  beganBeforeEndOf(other, one)
+/** Who works side by side with an intern. Two branches of a company may share its name, and one batch follows another there. */
+export const colleaguesOf = (rows: NilaiPkl[], { siswa_pkl_id, mitra_id, mitra_nama }: NilaiPkl) =>
+  batchOf(
+    rows.filter((row) => row.mitra_id === mitra_id && row.mitra_nama === mitra_nama),
+    (row) => row.siswa_pkl_id === siswa_pkl_id,
+  )
 
 /** Those of a partner's two names that are worth copying. */
 export const namesToCopy = ({ instruktur_nama, penanggung_jawab_nama }: NilaiPkl): GradeEdit => ({

@@ -1,6 +1,6 @@
 import { formatTanggalIndonesia } from '@/core/dates'
 import { groupsOf } from '@/core/groups'
-import { present } from '@/core/records'
+import { dayOf, present } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import {
   buildSertifikatPklData,
@@ -9,7 +9,12 @@ import {
   type SertifikatPklPrintOptions,
 } from '@/grades/pkl/rules'
 import { meanScore, PKL_SCORES } from '@/internship/grading/rules'
-import type { Penempatan, PenempatanFields, SertifikatPklAnswer } from '@/internship/placements/rules'
+import {
+  batchesOf,
+  type Penempatan,
+  type PenempatanFields,
+  type SertifikatPklAnswer,
+} from '@/internship/placements/rules'
 
 export type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
 
@@ -127,33 +132,13 @@ export function nextPlacements(placements: Penempatan[]) {
   return standing.filter((placement) => next.get(placement.siswa_id) === placement)
 }
 
-type Period = Partial<Record<'tanggal_mulai' | 'tanggal_selesai', string | null>>
-
-const daysOf = ({ tanggal_mulai, tanggal_selesai }: Period) =>
-  [tanggal_mulai?.slice(0, 10) ?? '', tanggal_selesai?.slice(0, 10) || '9'] as const
-
-/**
- * Those who are at a company together, however their days differ. Who comes when most of them have left is of the next batch:
- * some stay longer, to make up for days of absence.
- */
-export function batchesOf<Intern extends Period>(interns: Intern[]) {
-  const batches: Intern[][] = []
-  for (const one of interns.toSorted((a, b) => daysOf(a)[0].localeCompare(daysOf(b)[0]))) {
-    const latest = batches.at(-1) ?? []
-    const staying = latest.filter((other) => daysOf(other)[1] > daysOf(one)[0])
-    if (latest.length && staying.length * 2 >= latest.length) latest.push(one)
-    else batches.push([one])
-  }
-  return batches.map((batch) => interns.filter((one) => batch.includes(one)))
-}
-
 /**
  * What companies are written about: each letter names one company's interns of one batch. Whose internship is over needs
  * no letter, unless that of all is.
  */
 export function introductionsOf(placed: Penempatan[]) {
   const today = getTenantToday()
-  const ahead = placed.filter((one) => daysOf(one)[1] >= today)
+  const ahead = placed.filter(({ tanggal_selesai }) => !tanggal_selesai || dayOf(tanggal_selesai) >= today)
   const companies = groupsOf(ahead.length ? ahead : placed, ({ mitra_id }) => mitra_id)
   return companies.flatMap(([id, interns]) =>
     batchesOf(interns).map((batch, place) => ({ id: `${id} ${place + 1}`, company: interns[0].Mitra?.nama, batch })),

@@ -1,7 +1,14 @@
 import { expect, test } from 'vitest'
 
 import { cleanPenempatan } from './api'
-import { addMonthsIso, getPenempatanStatusInfo, currentPerStudent, readVisits, formatMitraName } from './rules'
+import {
+  addMonthsIso,
+  batchesOf,
+  getPenempatanStatusInfo,
+  currentPerStudent,
+  readVisits,
+  formatMitraName,
+} from './rules'
 
 test.each([
   [{}, 'Aktif Praktik'],
@@ -44,6 +51,26 @@ test.each([
 ])('on %s the placement %s counts, among others of one student', (date, id, placements) => {
   const other = { ...old, id: 'budi', siswa_id: 'budi' }
   expect(currentPerStudent([...placements, other], date).map((one) => one.id)).toEqual([id, 'budi'])
+})
+
+const first = 'a 2026-07-13 2026-12-18, b 2026-07-13 2026-12-18'
+
+test.each([
+  ['one arrives on the day on which the other leaves', 'c 2026-12-18 2027-05-28, d 2026-12-18 2027-05-28', 'ab cd'],
+  ['one arrives some days before the other leaves', 'c 2026-12-14 2027-05-28, d 2026-12-14', 'ab cd'],
+  ['somebody makes up for days', 'c 2026-07-13 2027-01-29, d 2027-01-04, e 2027-01-04', 'abc de'],
+  ['a partner has other dates', 'c 2026-08-03 2027-01-29, d 2027-01-04, e 2027-01-04', 'abc de'],
+  ['one leaves early, and another comes after that', 'c 2026-07-13 2026-07-31, d 2026-08-10 2026-12-18', 'abcd'],
+  ['somebody changes companies for the last weeks', 'c 2026-11-30 2026-12-18', 'abc'],
+  ['nobody has entered a last day', 'c 2026-07-13, d 2027-01-04', 'abc d'],
+  ['days are missing or wrong', 'c, d 2026-07-13 2025-12-18, e kelak, f 2027-01-04', 'abcde f'],
+])('of two batches, %s', (_, others, batches) => {
+  const interns = `${first}, ${others}`.split(', ').map((intern) => {
+    const [id, tanggal_mulai, tanggal_selesai] = intern.split(' ')
+    return { id, tanggal_mulai, tanggal_selesai }
+  })
+  const found = batchesOf(interns).map((batch) => batch.map(({ id }) => id).join(''))
+  expect(found.join(' ')).toBe(batches)
 })
 
 test('visits are read from a list or its text', () => {
