@@ -64,7 +64,7 @@ const plain = (cell: string) =>
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
 const slot = (number: number, pillar: string) =>
   new RegExp(
-    `\\b((sumatif|sum|uh|ph|(ulangan|ujian|penilaian|nilai) harian|tp|tugas|lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^s${number}$`,
+    `\\b((sumatif|sum|uh|ph|(ulangan|ujian|penilaian|nilai) harian|tp|tugas|lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^s ?${number}$`,
   )
 
 type Rule = [GradeColumnType, RegExp]
@@ -98,7 +98,7 @@ export const detectGradeColumnType = (header: string, mode: EntryMode = 'sumatif
   [...identityRules, ...gradeRules[mode]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
 
 const headerWords = words(
-  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|skor|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
+  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|skor|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat|a?[ps]ts|uts|kuis|formatif',
 )
 
 /** Alone in their cells: within a competence text such words are none of a heading. */
@@ -213,7 +213,8 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
       hasName = hasLetter && cell.length >= 3 && Number.isNaN(number)
       return hasName ? ['NAMA', 'Nama Siswa'] : undefined
     }
-    if (number >= 0 && number <= 100) {
+    // A test that nobody has written yet keeps its place.
+    if ((number >= 0 && number <= 100) || (scores && !cell)) {
       if (!scores && mode === 'sumatif' && hasMeans(lines, index)) expected = scoresAndMeans
       return expected[scores++]
     }
@@ -245,9 +246,14 @@ function readRow(rawCells: string[], rowNumber: number, columns: Column[]): Past
   }
 }
 
-/** "Tugas 1" and "UH 1" cannot both fill the first slot. */
-const onlyFirst = (column: Column, place: number, all: Column[]): Column =>
-  all.findIndex(({ type }) => type === column.type) < place ? { ...column, type: 'UNKNOWN' } : column
+/**
+ * "Tugas 1" and "UH 1" cannot both fill the first slot. The first that holds anything does: of a final summative with and
+ * without a test most fill in one.
+ */
+export function isFirstOfType(types: GradeColumnType[], index: number, lines: string[][]) {
+  const same = types.flatMap((type, place) => (type === types[index] ? place : []))
+  return index === (same.find((place) => lines.some((cells) => cells[place])) ?? same[0])
+}
 
 /** Spreadsheets put a cell with a line break in quotes. */
 const unfolded = (text: string) =>
@@ -268,7 +274,11 @@ export function parseGradeSheetPaste(pasted: string, mode: EntryMode = 'sumatif'
     label: label || `Kolom ${index + 1}`,
     type: detectGradeColumnType(label, mode),
   })
-  const columns = headerDetected ? heading.map(named).map(onlyFirst) : lines.length ? guessColumns(lines, mode) : []
+  const headed = heading.map(named)
+  const types = headed.map(({ type }) => type)
+  const onlyFirst = (column: Column): Column =>
+    isFirstOfType(types, column.index, lines.slice(height)) ? column : { ...column, type: 'UNKNOWN' }
+  const columns = headerDetected ? headed.map(onlyFirst) : lines.length ? guessColumns(lines, mode) : []
   const rows = lines
     .map((cells, place) => readRow(cells, place + 1, columns))
     .slice(height)

@@ -61,6 +61,13 @@ test("the sheet's own copy lands where it came from: whole, without its heading,
 test.each([
   ['85,5\t101\tx\t7.25\n\n', 1, 0, ['s2 sumatif_1 85.5', 's2 sumatif_2 101', 's2 sumatif_4 7.3']],
   ['UH 1\n70\n71\n72', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
+  ['Praktik\n70\n71', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
+  [
+    'No\tNama\tSumatif Lingkup Materi\t\tSumatif Akhir\t\n\t\tS-1\tS-2\tNon Tes\tTes\n1\tBudi Santoso\t70\t71\t\t72',
+    0,
+    0,
+    ['s2 sumatif_1 70', 's2 sumatif_2 71', 's2 sumatif_akhir 72'],
+  ],
   [
     'NO\tNIS\tNAMA\tSumatif\t\tSAS\n\t\t\t1\t2\t\n1\t\tBudi Santoso\t70\t71\t72',
     0,
@@ -269,6 +276,7 @@ test.each([
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani\t80\t90\t70\t75\t78,8\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
   ['Ani\t80\t90\t70\t75\t60\t88\t83', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR NILAI_RAPOR'],
+  ['Ani\t80\t90\t\t\t85\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(

@@ -5,6 +5,7 @@ import {
   detectGradeColumnType,
   hasMeans,
   headingOf,
+  isFirstOfType,
   isHeaderLine,
   isNumberCell,
   parseGradeCell,
@@ -77,9 +78,10 @@ export function placeCells<Column extends string>(block: string[][], start: Star
 
   const isText = columns[start.column] === 'deskripsi_cp'
   const { heading, height } = headingOf(isText ? lines.slice(0, 1) : lines, mode, (cells) => isHeading(cells, isText))
-  lines.splice(0, height)
+  const isTitled = !height && !isText && hasOwnTitle(lines, block.length > shown.length - start.row)
+  lines.splice(0, isTitled ? 1 : height)
   const types = heading.map((cell) => detectGradeColumnType(cell, mode))
-  const isHeaded = (type: GradeColumnType, index: number) => !!headings[type] && types.indexOf(type) === index
+  const isHeaded = (type: GradeColumnType, index: number) => !!headings[type] && isFirstOfType(types, index, lines)
   const first = types.find(isHeaded)
   const isByHeading = !!first && (start.column === 0 || headings[first] === columns[start.column])
 
@@ -145,6 +147,14 @@ function firstScorePlace(lines: string[][], from: number, isGraded: (index: numb
   const places = (lines[0] ?? []).map((_, index) => index).slice(from)
   return places.find((index) => isGraded(index) || !isPersonal(index)) ?? from
 }
+
+/** A column that was copied whole has a line more than there are students: then the first is its title, whatever it says. */
+const hasOwnTitle = ([title = [], ...scores]: string[][], isTooLong: boolean) =>
+  isTooLong &&
+  scores.length > 0 &&
+  title.some(Boolean) &&
+  !title.some(isNumberCell) &&
+  scores.every((cells) => cells.every(isScoreCell))
 
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */
 function isHeading(cells: string[], isTextColumn: boolean) {

@@ -93,7 +93,10 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     const block = cellsOf(text.replace(/\r\n?/g, '\n'))
     const { edits, untouched, ...pasted } = placeBlock(block, { row, column }, rows, entryMode)
     const { height, width } = pasted
-    if (!height) return false
+    if (!height) {
+      for (const warning of pasteWarnings({ ...pasted, isUnmatched: false })) toastWarning(warning, { duration: 9000 })
+      return false
+    }
     edit(edits)
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
     for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
