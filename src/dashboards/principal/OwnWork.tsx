@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Gavel, LayoutDashboard, Presentation, Users } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
+import { isRefusal } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { bebanGuruQueries } from '@/curriculum/queries'
 import { DirectKbmFeed } from '@/dashboards/staff/DirectKbmFeed'
@@ -9,12 +10,13 @@ import { OwnDesks } from '@/dashboards/staff/OwnDesks'
 import { useStaffTimeline } from '@/dashboards/staff/queries'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 
 /** What an acting principal goes on doing: the day's lessons, what belongs to them, and the desks of the other posts. */
 export function OwnWork() {
   const { activeGuruId, isAdmin, isPembimbingPkl, user } = useRoleFlags()
   const { timeline } = useStaffTimeline(activeGuruId)
-  const { isPengujiSidang } = useMyPengujiSidang()
+  const examinees = useMyPengujiSidang()
   const navigate = useNavigate()
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!activeGuruId, staleTime: 300_000 })
   const teaches = loads.data?.some(({ id, current_jp }) => id === activeGuruId && current_jp !== 0)
@@ -43,7 +45,7 @@ export function OwnWork() {
       to: 'pembimbing_pkl',
     },
     {
-      isOwn: isPengujiSidang,
+      isOwn: examinees.isPengujiSidang,
       title: 'Sidang PKL',
       subtitle: 'Siswa yang Anda uji',
       icon: Gavel,
@@ -53,6 +55,8 @@ export function OwnWork() {
   return (
     <>
       <DirectKbmFeed timeline={timeline} guruId={activeGuruId} hidesEmptyDay />
+      {!isRefusal(loads.error) && <FailedRead query={loads} name="Beban mengajar Anda" />}
+      <FailedRead query={examinees} name="Daftar sidang PKL Anda" />
       {own.length > 0 && (
         <HubCard noPadding>
           {own.map(({ title, subtitle, icon, to }) => (

@@ -152,7 +152,7 @@ function useSectionCounts(guruId?: string) {
   const load = loads.data?.find(({ id }) => id === guruId)
   const documents = useQuery({ ...perangkatAjarQuery({ guru_id: guruId }), enabled: !!guruId })
   const remedialAlertCount = useRemedialAlertCount(!!guruId)
-  const { isPengujiSidang, pengujiSidangUnexaminedCount } = useMyPengujiSidang()
+  const examinees = useMyPengujiSidang()
   useCbtOperationMode()
   useCbtRealtimeInvalidation()
   const { isPengawasCbt, pengawasCbtActiveCount } = useMyPengawasCbtSchedules()
@@ -165,10 +165,10 @@ function useSectionCounts(guruId?: string) {
     actionHubCriticalCount: hub?.summary.critical,
     currentBebanJp: load && (load.total_calculated_jp ?? load.current_jp),
     targetBebanJp: load?.max_jp ?? undefined,
-    isPengujiSidang,
-    pengujiSidangUnexaminedCount,
+    isPengujiSidang: examinees.isPengujiSidang,
+    pengujiSidangUnexaminedCount: examinees.pengujiSidangUnexaminedCount,
     pengawasCbtActiveCount: isPengawasCbt ? pengawasCbtActiveCount : 0,
-    counted: [tasks, loads, documents],
+    counted: [tasks, loads, documents, examinees],
   }
 }
 

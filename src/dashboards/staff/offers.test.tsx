@@ -1,5 +1,5 @@
 import { screen, within } from '@testing-library/react'
-import { openApp, openNewSchool, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, signIn, visit } from '@tests/app'
 import { onPhone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -82,6 +82,18 @@ test('a principal who administers, supervises and examines finds all of it', asy
     await press(row)
     expect(location.search).toBe(`?tab=${tab}`)
   }
+})
+
+test('a principal is told that his own lessons could not be looked up, and finds them by "Coba lagi"', async () => {
+  await signIn('kepsek@sekolah.test')
+  const loads = '/kurikulum/struktur/beban-guru'
+  answerOnce('get', loads, { status: 500 })
+  answerOnce('get', loads, { status: 500 })
+  answerOnce('get', loads, { body: { success: true, data: [{ id: 'guru-kepsek', current_jp: 4 }] } })
+  visit('/dashboard?tab=ringkasan')
+  await screen.findByText(/Beban mengajar Anda gagal dimuat/)
+  await press('Coba lagi')
+  await screen.findByText('Ruang Mengajar Saya')
 })
 
 test('the dock leads the principal from his own tasks to a division', async () => {

@@ -3,6 +3,7 @@ import { useEffect, useMemo } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { dataChanged } from '@/core/cache'
+import { orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { useAuthStore, type SessionUser } from '@/core/session'
 
@@ -26,10 +27,11 @@ function examinerIdOf(user: SessionUser | null) {
 /** The students whose internship defence the signed-in teacher examines. */
 export function useMyPengujiSidang() {
   const effectiveGuruId = useAuthStore(({ user }) => examinerIdOf(user))
-  const { data, isLoading, refetch } = useQuery({
+  const { data, isLoading, isError, isFetching, refetch } = useQuery({
     queryKey: ['penempatan-pkl', 'penguji', effectiveGuruId],
     // Loaded apart: every user has the frame, and few of them examine.
-    queryFn: async () => (await import('@/internship/api')).hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }),
+    queryFn: async () =>
+      (await import('@/internship/api')).hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' }).catch(orNone),
     enabled: !!effectiveGuruId,
     retry: false,
     staleTime: 5000,
@@ -57,6 +59,8 @@ export function useMyPengujiSidang() {
     pengujiSidangUnexaminedCount: mySidangData.filter(isOpen).length,
     mySidangData,
     isLoading,
+    isError,
+    isFetching,
     refetch,
     effectiveGuruId,
   }
