@@ -50,18 +50,21 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   ])
 })
 
-test('the printed letter takes over day, hour and number of the summons that was sent, for its student alone', async () => {
-  withoutPictures()
-  const downloads = catchDownloads()
-  await signIn('bpbk@sekolah.test')
-  const [summoned, other] = await Promise.all(['siswa-0300', 'siswa-0301'].map((id) => siswaApi.detail(id)))
-  const { data } = await bpbkApi.createPemanggilan({
+const summonInTwoDays = () =>
+  bpbkApi.createPemanggilan({
     siswa_id: 'siswa-0300',
     alasan: 'Alpa sepekan',
     tanggal_pemanggilan: addDays(getTenantToday(), 2),
     waktu_pertemuan: '13:00',
     tempat_pertemuan: null,
   })
+
+test('the printed letter takes over day, hour and number of the summons that was sent, for its student alone', async () => {
+  withoutPictures()
+  const downloads = catchDownloads()
+  await signIn('bpbk@sekolah.test')
+  const [summoned, other] = await Promise.all(['siswa-0300', 'siswa-0301'].map((id) => siswaApi.detail(id)))
+  const { data } = await summonInTwoDays()
   await bpbkApi.sendWhatsAppParent(data.id)
   const held = await bpbkApi.createPemanggilan({
     siswa_id: 'siswa-0301',
@@ -118,13 +121,7 @@ test('a summons that is moved and sent while its letter lies open is printed wit
   withoutPictures()
   const downloads = catchDownloads()
   await signIn('bpbk@sekolah.test')
-  const { data } = await bpbkApi.createPemanggilan({
-    siswa_id: 'siswa-0300',
-    alasan: 'Alpa sepekan',
-    tanggal_pemanggilan: addDays(getTenantToday(), 2),
-    waktu_pertemuan: '13:00',
-    tempat_pertemuan: null,
-  })
+  const { data } = await summonInTwoDays()
   const summoned = (await siswaApi.detail('siswa-0300'))!
   visit('/bpbk/dashboard')
   await press('Cetak Berkas')
