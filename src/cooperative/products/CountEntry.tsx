@@ -87,7 +87,7 @@ export function CountEntry({ countId, products }: { countId: string; products: C
           placeholder="Pindai kode atau cari nama..."
           autoComplete="off"
           value={query}
-          onFocus={({ target }) => target.select()}
+          isReplaced
           onChange={({ target }) => {
             setQuery(target.value)
             setProduct(undefined)

@@ -65,7 +65,7 @@ export function OpnameFormModal({ product, isLoading, onSubmit, onClose }: Props
             placeholder="0"
             value={typed}
             // The dialog opens with the old stock here: what was counted takes its place.
-            onFocus={({ target }) => target.select()}
+            isReplaced
             onKeyDown={hearScanner}
             onChange={({ target }) => setTyped(ungrouped(target.value))}
           />

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
-import toast from 'react-hot-toast'
 
-import { useScansWithin } from '@/ui/form/useScansWithin'
+import { useTypedOnly } from '@/ui/form/useTypedOnly'
 
 import { productQueries } from './queries'
 import { productWithCode, SHORTEST_BARCODE } from './rules'
@@ -12,10 +11,11 @@ import { productWithCode, SHORTEST_BARCODE } from './rules'
  */
 export function useUnitsOnly<T>(read: () => T, takeBack: (before: T) => void, take?: (code: string) => boolean) {
   const { data: products } = useQuery(productQueries.list())
-  return useScansWithin(read, (code, before) => {
-    if (!productWithCode(products, code) && code.length < SHORTEST_BARCODE) return false
-    takeBack(before)
-    if (!take?.(code)) toast.error('Yang dipindai adalah kode barang. Simpan isian barang ini dahulu.')
-    return true
+  return useTypedOnly({
+    read,
+    takeBack,
+    take,
+    isCode: (code) => !!productWithCode(products, code) || code.length >= SHORTEST_BARCODE,
+    refusal: 'Yang dipindai adalah kode barang. Simpan isian barang ini dahulu.',
   })
 }

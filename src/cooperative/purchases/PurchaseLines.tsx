@@ -78,7 +78,7 @@ function LineEditor({ line, onChange, onClose }: Changing & { line: CoopPurchase
               inputMode="numeric"
               data-autofocus
               value={typed}
-              onFocus={({ target }) => target.select()}
+              isReplaced
               onChange={({ target }) => /^\d*$/.test(target.value) && setTyped(target.value)}
             />
             <IconButton variant="outline" icon={Minus} label="Kurangi jumlah" onClick={() => step(-1)} />

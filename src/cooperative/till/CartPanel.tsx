@@ -100,7 +100,7 @@ function Quantity({ line, takeScanned }: { line: PosCartItem } & Pick<Till, 'tak
       className="h-control-sm w-12 px-1 text-center"
       value={isEmptied ? '' : line.qty}
       // Whoever types 5 over the 1 does not mean 15.
-      onFocus={({ target }) => target.select()}
+      isReplaced
       onChange={({ target }) => {
         const qty = Number(target.value.replace(/\D/g, ''))
         setEmptied(!qty)

@@ -70,7 +70,7 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
           leftIcon={Search}
           value={search}
           // The next code is not added to what was searched before.
-          onFocus={({ target }) => target.select()}
+          isReplaced
           onChange={({ target }) => setSearch(target.value)}
           onKeyDown={({ key }) => key === 'Enter' && takeTyped()}
         />

@@ -99,7 +99,7 @@ const Hours = ({ subject, title, value, onChange }: HoursProps) => (
       title={title}
       aria-label={`JP ${nameOf(subject)}`}
       value={value || ''}
-      onFocus={({ target }) => target.select()}
+      isReplaced
       onChange={({ target }) => onChange(Number(target.value))}
     />
     JP

@@ -7,8 +7,8 @@ import { useJenjang } from '@/academic/state'
 import { FieldDocumentTrigger } from '@/office/embeds'
 import { RegionFields } from '@/pickers/RegionFields'
 import { STUDENT_STATUS_OPTIONS } from '@/students/rules'
-import { CardField } from '@/ui/form/CardField'
 import { SwitchField } from '@/ui/form/Choice'
+import { CodeField } from '@/ui/form/CodeField'
 import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
@@ -122,7 +122,7 @@ export function PlacementFields({ form, owner, isLocked, className }: FieldsProp
       </Field>
       <RecordedChoice form={form} name="status" label="Status" options={STUDENT_STATUS_OPTIONS} {...locked} />
       <TextField form={form} type="date" name="tanggal_masuk" label="Tanggal Masuk" {...locked} />
-      <CardField form={form} name="no_rfid" label="No. RFID" {...locked} />
+      <CodeField form={form} name="no_rfid" label="No. RFID" {...locked} />
       {status !== 'AKTIF' && (
         <>
           <TextField form={form} type="date" name="tanggal_keluar" label="Tanggal Keluar" {...locked} />

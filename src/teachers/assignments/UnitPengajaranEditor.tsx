@@ -83,7 +83,7 @@ export function UnitPengajaranEditor(props: Props) {
                   min={1}
                   max={24}
                   value={unit.jp_alokasi}
-                  onFocus={({ target }) => target.select()}
+                  isReplaced
                   onChange={({ target }) => change(i, { jp_alokasi: Math.max(1, Number(target.value) || 1) })}
                 />
               </FieldFrame>

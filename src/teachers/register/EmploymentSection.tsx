@@ -4,7 +4,7 @@ import { PENDIDIKAN_OPTIONS, type ReferenceOption } from '@/academic/reference/r
 import { formatTanggalIndonesia } from '@/core/dates'
 import { DEFAULT_MAX_JP } from '@/teachers/rules'
 import { DetailRow } from '@/ui/cards/SectionCard'
-import { CardField } from '@/ui/form/CardField'
+import { CodeField } from '@/ui/form/CodeField'
 import { NumberField } from '@/ui/form/Field'
 import { FormSection } from '@/ui/form/FormModal'
 import { RecordedChoice } from '@/ui/form/RecordedChoice'
@@ -30,7 +30,7 @@ const Fields = ({ form, guru, isOwn }: OfficeProps) => (
       options={STATUS_AKUN_OPTIONS}
       {...byOffice(isOwn)}
     />
-    <CardField
+    <CodeField
       form={form}
       name="rfid_tag"
       label="Digital Tag (RFID)"

@@ -12,10 +12,16 @@ type Notes = {
   errorText?: ReactNode
 }
 
-type InputProps = Omit<ComponentProps<'input'>, 'size'> & Notes & { leftIcon?: IconInput; size?: 'default' | 'auth' }
+type InputProps = Omit<ComponentProps<'input'>, 'size'> &
+  Notes & {
+    leftIcon?: IconInput
+    size?: 'default' | 'auth'
+    /** What is typed takes the place of what stands there. */
+    isReplaced?: boolean
+  }
 
 /** A one-line field, with label and error where they are given. Takes the bindings of a form as they come. */
-export function AppInput({ label, error, errorText, leftIcon, size, className, ...input }: InputProps) {
+export function AppInput({ label, error, errorText, leftIcon, size, isReplaced, className, ...input }: InputProps) {
   return (
     <Framed {...{ label, error, errorText }} control={input}>
       {(ties) => {
@@ -23,6 +29,7 @@ export function AppInput({ label, error, errorText, leftIcon, size, className, .
           <input
             // Scrolling the page must not count a forgotten number up or down.
             onWheel={({ currentTarget }) => input.type === 'number' && currentTarget.blur()}
+            onFocus={({ target }) => isReplaced && target.select()}
             {...input}
             {...ties}
             className={mergeClassNames('control', size === 'auth' && 'px-4', leftIcon && 'pl-10', className)}

@@ -13,7 +13,7 @@ type Props = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange' | 'type'
  * An amount of rupiah. A number input would read "15.000" as fifteen. What is typed takes the place of the amount that is
  * there: behind it, 50000 would make a thousand million of 10.000.
  */
-export function MoneyInput({ value, onChange, onFocus, onBlur, onKeyDown, ...input }: Props) {
+export function MoneyInput({ value, onChange, onBlur, onKeyDown, ...input }: Props) {
   const amount = value === '' || value === null || value === undefined ? null : Number(value)
   // Regrouping at every key would move the caret: what is typed stands until the field is left or set from outside.
   const [typed, setTyped] = useState<string>()
@@ -22,6 +22,7 @@ export function MoneyInput({ value, onChange, onFocus, onBlur, onKeyDown, ...inp
     <AppInput
       inputMode="numeric"
       autoComplete="off"
+      isReplaced
       {...input}
       leftIcon={<span className="text-base">Rp</span>}
       value={isTyping ? typed : (amount?.toLocaleString('id-ID', { maximumFractionDigits: 2 }) ?? '')}
@@ -31,10 +32,6 @@ export function MoneyInput({ value, onChange, onFocus, onBlur, onKeyDown, ...inp
         if (!/^[\d.,]*$/.test(text) || (next ?? 0) > Number.MAX_SAFE_INTEGER / 100) return
         setTyped(text)
         onChange(next)
-      }}
-      onFocus={(event) => {
-        event.target.select()
-        onFocus?.(event)
       }}
       // A refused form keeps the focus here, and a scanned code is taken back: the old amount stands again after that.
       onKeyDown={(event) => {

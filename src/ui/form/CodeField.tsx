@@ -9,13 +9,13 @@ import { SHORTEST_CODE, useScansWithin } from './useScansWithin'
 type Props<Values extends FieldValues> = FieldProps<Values> & { placeholder?: string }
 
 /** A card's number, or an article's code. One that is read takes the place of the old one, and its Enter sends no form. */
-export const CardField = <Values extends FieldValues>({ placeholder, ...field }: Props<Values>) => (
+export const CodeField = <Values extends FieldValues>({ placeholder, ...field }: Props<Values>) => (
   <Field show={(number) => number} {...field}>
-    {(control) => <CardInput {...control} placeholder={placeholder} value={control.value ?? ''} />}
+    {(control) => <CodeInput {...control} placeholder={placeholder} value={control.value ?? ''} />}
   </Field>
 )
 
-function CardInput({ onChange, ...input }: ComponentProps<typeof AppInput> & { onChange: (text: string) => void }) {
+function CodeInput({ onChange, ...input }: ComponentProps<typeof AppInput> & { onChange: (text: string) => void }) {
   const hearReader = useScansWithin(
     () => {},
     (code) => {

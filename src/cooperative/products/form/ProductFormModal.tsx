@@ -9,8 +9,8 @@ import { useUnitsOnly } from '@/cooperative/products/useUnitsOnly'
 import { useSaveProduct } from '@/cooperative/products/writes'
 import { inList } from '@/core/records'
 import { errorText } from '@/core/request'
-import { CardField } from '@/ui/form/CardField'
 import { SelectField, SwitchField } from '@/ui/form/Choice'
+import { CodeField } from '@/ui/form/CodeField'
 import { MoneyField, NumberField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm } from '@/ui/form/FormModal'
 import { compressImage } from '@/ui/people/compressImage'
@@ -134,7 +134,7 @@ export default function ProductFormModal({ product, categories, onSaved, onClose
         onKeyDown={(event) => (event.target as HTMLInputElement).name !== 'code' && hearScanner(event)}
       >
         <TextField form={form} name="name" label="Nama Barang" required wide />
-        <CardField form={form} name="code" label="Kode Barang" required placeholder="Kode atau barcode" />
+        <CodeField form={form} name="code" label="Kode Barang" required placeholder="Kode atau barcode" />
         <SelectField
           form={form}
           name="category"
