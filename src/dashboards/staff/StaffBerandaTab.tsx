@@ -116,7 +116,13 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
         <div className="min-w-0 grow">
           <Suspense fallback={<Spinner />}>
             {shown === 'tugas' && <StaffActionHubTab onOpenJournal={openJournalOf} />}
-            {shown === 'jadwal' && framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
+            {shown === 'jadwal' && (
+              <div className="grid gap-2 lg:gap-4">
+                {framed(<StaffWeeklyScheduleWidget guruId={guruId} guruNama={guruNama} />)}
+                {/* Tasks lead here to a lesson that waits to be opened. */}
+                {hasLessons && agenda}
+              </div>
+            )}
             {sections[shown]?.()}
           </Suspense>
         </div>

@@ -144,10 +144,12 @@ test('tasks that cannot be read are not done', async () => {
   expect(location.pathname).toBe('/rapor/nilai')
 })
 
-test('a journal is written from the list of all tasks', async () => {
+test('the list of all tasks leads to the journal and to the lesson that it asks for', async () => {
   await openApp('/dashboard?tab=action_hub', 'guru@sekolah.test')
   fireEvent.click((await screen.findAllByLabelText(/^Isi: /))[0]!)
   expect(await screen.findByLabelText(/Judul Materi/)).toBeTruthy()
+  fireEvent.click(screen.getAllByLabelText('Buka: Buka sesi KBM')[0]!)
+  expect(await screen.findByRole('button', { name: 'Buka Sesi KBM' })).toBeTruthy()
 })
 
 test('a tab that somebody may not open gives way to the home, without a step in the history', async () => {
