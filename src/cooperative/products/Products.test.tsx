@@ -80,7 +80,11 @@ test('a code scanned while an article is changed, adjusted or bought is no numbe
     pause()
     await user.keyboard('8991234567890{Enter}')
     await screen.findByText(/^Yang dipindai adalah kode barang/)
-    expect(screen.getByLabelText<HTMLInputElement>(field).value).toBe('40')
+    const input = screen.getByLabelText<HTMLInputElement>(field)
+    expect(input.value).toBe('40')
+    pause()
+    await user.keyboard('57')
+    expect(input.value).toBe('57') // in place of the old number, not behind it
   }
   const findCode = () => screen.findByLabelText<HTMLInputElement>('Kode Barang')
   await pressLabel('Tambah Produk')

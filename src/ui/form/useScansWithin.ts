@@ -6,6 +6,7 @@ const PAUSE = 200
 const SCANNER_KEY = 70
 /** Nobody presses Enter so soon after a few letters of his own. */
 export const SHORTEST_CODE = 4
+const NUMBER = '[type=number], [inputmode=numeric]:not([type=password])'
 
 /**
  * For a form or field that a scanner or card reader may type into: it types where the focus is. `take` is told the code and
@@ -14,8 +15,8 @@ export const SHORTEST_CODE = 4
  */
 export function useScansWithin<T>(read: () => T, take: (code: string, before: T) => boolean) {
   const typing = useRef<{ code: string; startedAt: number; lastKeyAt: number; before: T }>(undefined)
-  return (event: Pick<KeyboardEvent, 'key' | 'timeStamp' | 'preventDefault'>) => {
-    const { key, timeStamp } = event
+  return (event: Pick<KeyboardEvent, 'key' | 'timeStamp' | 'target' | 'preventDefault'>) => {
+    const { key, timeStamp, target } = event
     const current = typing.current && timeStamp - typing.current.lastKeyAt < PAUSE ? typing.current : undefined
     if (key.length === 1) {
       const { code, startedAt, before } = current ?? { code: '', startedAt: timeStamp, before: read() }
@@ -23,7 +24,11 @@ export function useScansWithin<T>(read: () => T, take: (code: string, before: T)
     } else if (key === 'Enter' && current) {
       typing.current = undefined
       const { code, startedAt, before } = current
-      if (timeStamp - startedAt < code.length * SCANNER_KEY && take(code, before)) event.preventDefault()
+      if (timeStamp - startedAt >= code.length * SCANNER_KEY || !take(code, before)) return
+      event.preventDefault()
+      // The old number stands again after that. The next one typed takes its place: behind 240, 57 would make 24057.
+      if (target instanceof HTMLInputElement && target.matches(NUMBER))
+        setTimeout(() => target === document.activeElement && target.select())
     }
   }
 }
