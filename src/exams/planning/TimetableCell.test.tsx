@@ -40,7 +40,9 @@ test('a class whose paper is written after its package was published is named un
   const setting_keamanan = { nama_sesi_waktu: 'Sesi 1' }
   const session = cleanJadwal({ id: 'j', target_kelas_ids: ['XI AKL'], BankSoal: papers[0], setting_keamanan })
   const rooms = majors.map((id) => ({ kelas_id: `XI ${id}`, nama_kelas: `XI ${id}`, tingkat: 11, jurusan_id: id }))
-  const common = { ...session, BankSoal: { ...papers[0]!, mapel_id: 'MTK' } }
+  const common = (...target_kelas_ids: string[]) => {
+    return { ...session, target_kelas_ids, BankSoal: { ...papers[0]!, mapel_id: 'MTK' } }
+  }
   const banks = bankOptionsOf(11, [], papers)
   const column = { grade: 11, subjects: [], banks, departments: [], placed: [] }
   // Planned before anybody had written it.
@@ -55,6 +57,8 @@ test('a class whose paper is written after its package was published is named un
   }
   expect(notice(session)).toBe('Belum terbit untuk XI KUL')
   // Nobody had written any of them.
-  expect(notice(common)).toBe('Belum terbit untuk XI AKL, XI KUL')
+  expect(notice(common('XI AKL', 'XI KUL'))).toBe('Belum terbit untuk XI AKL, XI KUL')
+  // One class is away, and has been taken out of the exam.
+  expect(notice(session, common('XI AKL'))).toBeUndefined()
   expect(notice()).toBeUndefined()
 })

@@ -3,12 +3,12 @@ import { useState } from 'react'
 
 import type { Desk } from '@/exams/desk/rules'
 import { inferBankTingkat } from '@/exams/exam-kinds/rules'
-import type { ExamDay, ExamSessionSlot } from '@/exams/rules'
+import type { ExamDay, ExamSessionSlot, JadwalUjian } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { encodeMultiJurusanSlot, parseMultiJurusanSlot, type MultiJurusanConfig } from './cells'
-import { isTimetabled } from './eventSessions'
+import { isTimetabled, roomRowOf } from './eventSessions'
 import { MultiJurusanPackageModal } from './MultiJurusanPackageModal'
 import { OptionGroup } from './OptionGroup'
 import { currentChoice, isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
@@ -86,21 +86,28 @@ export function TimetableCell(props: Props) {
   )
 }
 
-/** Whose paper has been written since the timetable was published. */
+/** Whose paper has been written since the timetable was published. Who sits nothing with the grade is away, as on an internship. */
 function classesNotCalled(
   { sessions, rooms }: Desk,
   { grade, banks }: GradeColumn,
   { assignments }: MultiJurusanConfig,
 ) {
   if (!sessions.some(isTimetabled)) return []
-  return rooms.flatMap(({ kelas_id, nama_kelas, tingkat, jurusan_id, kode_jurusan }) => {
+  const seats = rooms.flatMap(({ kelas_id, nama_kelas, tingkat, jurusan_id, kode_jurusan }) => {
     const id = tingkat === grade && (assignments[jurusan_id ?? ''] || assignments[kode_jurusan ?? ''])
     const bank = id && isWritten(id, banks) && banks.find((one) => one.id === currentChoice(id, banks))
-    if (!bank) return []
-    const isPublished = sessions.some(
-      ({ target_kelas_ids, BankSoal }) => target_kelas_ids.includes(kelas_id) && BankSoal?.mapel_id === bank.mapelId,
-    )
-    return isPublished ? [] : nama_kelas
+    return bank ? { kelas_id, nama_kelas, subject: bank.mapelId } : []
+  })
+  const subjects = new Set(seats.map(({ subject }) => subject))
+  const others = sessions.filter(
+    (jadwal) => !subjects.has(jadwal.BankSoal?.mapel_id ?? '') && roomRowOf(jadwal, rooms)?.tingkat === grade,
+  )
+  const sits = (some: JadwalUjian[], kelasId: string) =>
+    some.some(({ target_kelas_ids }) => target_kelas_ids.includes(kelasId))
+  return seats.flatMap(({ kelas_id, nama_kelas, subject }) => {
+    const isAway = others.length > 0 && !sits(others, kelas_id)
+    const own = sessions.filter(({ BankSoal }) => BankSoal?.mapel_id === subject)
+    return isAway || sits(own, kelas_id) ? [] : nama_kelas
   })
 }
 

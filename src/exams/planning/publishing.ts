@@ -113,9 +113,21 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
     })
   }
 
+  /** Who is away was taken out by deleting their sessions. The plan still has them. */
+  function classesTakenIn() {
+    const seated = new Set(timetabled.flatMap(({ target_kelas_ids }) => target_kelas_ids))
+    const grades = new Set(rooms.flatMap(({ kelas_id, tingkat }) => (seated.has(kelas_id) ? tingkat : [])))
+    const called = new Set(sent.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids))
+    return rooms
+      .filter(({ kelas_id, tingkat }) => grades.has(tingkat) && called.has(kelas_id) && !seated.has(kelas_id))
+      .map(({ kelas_id }) => kelas_id)
+      .filter((id) => !joined.includes(id))
+  }
+
   const joined = regrouped.flatMap(({ jadwal, target_kelas_ids }) =>
     target_kelas_ids.filter((id) => !jadwal.target_kelas_ids.includes(id)),
   )
+  const returned = classesTakenIn()
   const own = byHand.filter((jadwal) => !hasBegun(jadwal)).length
   const passedBy = sessions.filter((jadwal) => {
     const isOther = (item: JadwalBody) =>
@@ -145,6 +157,8 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
     leftover > 0 && `${leftover} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`,
     joined.length > 0 &&
       `Kini ikut sesi tingkatnya: ${namesOf(joined)}. Jika tidak ikut ujian, keluarkan lagi melalui Edit Jadwal.`,
+    returned.length > 0 &&
+      `Kini ikut ujian: ${namesOf(returned)}. Jika tidak ikut, seperti kelas yang sedang PKL, hapus lagi sesinya melalui fase Monitoring.`,
     own > 0 && `${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`,
     repeated > 0 &&
       `${repeated} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,

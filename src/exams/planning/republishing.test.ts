@@ -228,3 +228,15 @@ test("a class that sits another event's exam at the same time is told", () => {
     expect.stringMatching(/^Jam ujian bersamaan dengan sesi lain kelasnya/),
   ])
 })
+
+test('a class that was away, and gets its exams with the others again, is told', () => {
+  const noticed = (mode: object) => {
+    const [items, standing] = [generate(matrix, mode), publish(generate(matrix, mode)).slice(0, 1)]
+    const sessions = standing.map((jadwal) => ({ ...jadwal, target_kelas_ids: ['A'] }))
+    const outcome = { ...republish({ standing: sessions, items, before: items, rooms }), items, left: [] }
+    const desk = { sessions, rooms, banks: bankList } as unknown as Desk
+    return noticesOf(desk, { ...outcome, now: items, skipped_count: 0 }).join()
+  }
+  expect(noticed({})).toMatch(/^Kini ikut ujian: VII B\./)
+  expect(noticed(grouped)).toBe('')
+})
