@@ -18,8 +18,9 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
+import { assignedWith } from './assignment'
 import { pklQueries } from './queries'
-import { classNameOf, shownStatusOf, type Penempatan, type SuratTugasPkl } from './rules'
+import { classNameOf, type Penempatan, type SuratTugasPkl } from './rules'
 import { SuratTugasSheet } from './SuratTugasSheet'
 
 export type PrintMode = 'tugas' | 'kolektif' | 'monitoring'
@@ -47,10 +48,7 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
   // Some servers list a supervisor's interns only as his own.
   const all = useQuery({ ...pklQueries.placements(mayRegister ? 'list' : 'visits', year), enabled: isCollective })
   useDocumentRead('Daftar siswa', all, { enabled: isCollective })
-  const colleagues = all.data?.filter(
-    // Those of an earlier wave are not assigned again, also where nobody has closed it yet.
-    (row) => row.mitra_id === placement.mitra_id && shownStatusOf(row) === shownStatusOf(placement),
-  )
+  const colleagues = all.data && assignedWith(placement, all.data)
   // A new letter, with today's number, also where the placement is an old one.
   const supervisor = useSupervisorSigner(placement)
   const { kepsek, city } = useDocumentSigners({ ...signedToday, enabled: printMode !== 'monitoring' })

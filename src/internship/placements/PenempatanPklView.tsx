@@ -22,6 +22,7 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { assignedWith } from './assignment'
 import type { PlacementDialog } from './PenempatanModals'
 import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
 import { usePlacements } from './queries'
@@ -115,10 +116,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
     viewer,
     hidePembimbing: !!guruId,
     showsYear: !!chain || !sent.scope.tahun_pelajaran_id,
-    hasKolektif: (row) =>
-      all.some(
-        (one) => one.id !== row.id && one.mitra_id === row.mitra_id && shownStatusOf(one) === shownStatusOf(row),
-      ),
+    hasKolektif: (row) => assignedWith(row, all).length > 1,
     open,
     onOpenDetail: onOpenSiswaDetail,
     onSelesai: (row) => finish.run(chosenOf([row])),

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import { cleanPenempatan } from './api'
+import { assignedWith } from './assignment'
 import {
   addMonthsIso,
   batchesOf,
@@ -71,6 +72,20 @@ test.each([
   })
   const found = batchesOf(interns).map((batch) => batch.map(({ id }) => id).join(''))
   expect(found.join(' ')).toBe(batches)
+})
+
+test('a collective letter names who leaves some days later, but neither the next batch nor who is back', () => {
+  vi.setSystemTime('2026-07-14')
+  const placed = (id: string, tanggal_mulai: string, more = {}) =>
+    cleanPenempatan({ id, mitra_id: 'a', tanggal_mulai, ...more })
+  const all = [
+    placed('1', '2026-07-13', { tanggal_selesai: '2026-10-30' }),
+    placed('2', '2026-07-20', { tanggal_selesai: '2026-10-30' }),
+    placed('3', '2026-11-02'),
+    placed('4', '2026-07-13', { tanggal_selesai: '2026-07-13', status: 'SELESAI' }),
+    placed('5', '2026-07-13', { mitra_id: 'b' }),
+  ]
+  expect(assignedWith(all[0]!, all).map(({ id }) => id)).toEqual(['1', '2'])
 })
 
 test('visits are read from a list or its text', () => {
