@@ -48,6 +48,9 @@ export const splitSheetLine = (line: string, delimiter: Delimiter) =>
 
 export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
 
+/** What some lists call a score beside it. It is neither one nor a description. */
+export const isPredicateCell = (cell: string) => /^[a-e][+-]?$/i.test(cell)
+
 /** A value outside the range stays as it is: the sheet marks it, and does not save it. */
 export function parseGradeCell(text: string | null | undefined) {
   const cell = cleanExcelCell(text)
@@ -218,7 +221,7 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
       if (!scores && mode === 'sumatif' && hasMeans(lines, index)) expected = scoresAndMeans
       return expected[scores++]
     }
-    if (!scores || !hasLetter) return undefined
+    if (!scores || !hasLetter || isPredicateCell(cell)) return undefined
     return mode === 'sumatif' ? ['DESKRIPSI_CP', 'Capaian Kompetensi'] : ['DESKRIPSI', 'Deskripsi Rapor']
   }
   return Array.from({ length: Math.max(...lines.map(({ length }) => length)) }, (_, index) => {

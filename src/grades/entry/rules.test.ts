@@ -234,6 +234,15 @@ test.each([
     ['s1 sumatif_1 71', 's1 sumatif_akhir 60'],
     { unused: ['UH 1'] },
   ],
+  [
+    'the predicate is neither a score nor a text',
+    '80\t90\t70\t75\t78,8\t88\tB\tTekun',
+    0,
+    ['sumatif_1 80', 'sumatif_2 90', 'sumatif_3 70', 'sumatif_4 75', 'sumatif_akhir 88', 'deskripsi_cp Tekun'].map(
+      (score) => `s1 ${score}`,
+    ),
+    { unused: ['rata-rata', 'predikat'] },
+  ],
   ['lines past the last student are counted', '\n'.repeat(graded.length) + '9\t9', 0, [], { beyond: 1 }],
   ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
 ])('a pasted block: %s', (_, text, column, cells, told) => {
@@ -278,6 +287,7 @@ test.each([
   ['Ani\t80\t90\t70\t75\t60\t88\t83', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR NILAI_RAPOR'],
   ['Ani\t80\t90\t\t\t85\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
+  ['Ani\t80\tB\tTekun', 'NAMA SUMATIF_1 UNKNOWN DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(
     parseGradeSheetPaste(text)

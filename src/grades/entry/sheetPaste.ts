@@ -8,6 +8,7 @@ import {
   isFirstOfType,
   isHeaderLine,
   isNumberCell,
+  isPredicateCell,
   parseGradeCell,
   type GradeColumnType,
 } from './pastedSheet'
@@ -86,12 +87,13 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const isByHeading = !!first && (start.column === 0 || headings[first] === columns[start.column])
 
   const [nis, nama] = start.column ? [-1, -1] : identityPlaces(types, lines, students, mode)
-  const hasIdentity = Math.max(nis, nama) >= 0
+  const behind = Math.max(nis, nama) + 1
+  const hasIdentity = behind > 0
+  const hasPredicates = !heading.length && !isText && takeOutPredicates(lines, behind)
   const named = hasIdentity && studentsOf(lines, students, nis, nama)
   const targets = named || shown.slice(start.row)
 
   const count = Math.max(0, ...lines.map(({ length }) => length))
-  const behind = Math.max(nis, nama) + 1
   const isGraded = (index: number) => isHeaded(types[index] ?? 'UNKNOWN', index)
   const identityWidth = hasIdentity ? firstScorePlace(lines, behind, isGraded) : 0
   const means = heading.length || !headings.SUMATIF_AKHIR ? [] : derivedPlaces(lines, start, identityWidth)
@@ -136,8 +138,20 @@ export function placeCells<Column extends string>(block: string[][], start: Star
     unused: [
       ...(isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : []),
       ...(means.length ? ['rata-rata'] : []),
+      ...(hasPredicates ? ['predikat'] : []),
     ],
   }
+}
+
+/** Tells whether there was a column of them. */
+function takeOutPredicates(lines: string[][], from: number) {
+  const all = Array.from({ length: Math.max(0, ...lines.map(({ length }) => length)) }, (_, index) => index)
+  const places = all.slice(from).filter((index) => {
+    const filled = lines.flatMap((cells) => cells[index] || [])
+    return filled.length > 0 && filled.every(isPredicateCell)
+  })
+  for (const index of places.toReversed()) for (const cells of lines) cells.splice(index, 1)
+  return places.length > 0
 }
 
 /** Class lists tell more than the name: the sex, the NISN, the class. Their scores begin behind that. */
@@ -229,12 +243,14 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
 /** In the sheet's own copy without its headings, the derived columns are known by their place. */
 function derivedPlaces(lines: string[][], start: Start, before: number) {
   const width = Math.max(...lines.map((cells) => cells.findLastIndex(Boolean) + 1)) - before
-  const isOwn =
-    start.column === 0 &&
-    // Else a seventh column would have no cell.
-    (width > 6 || (width > 4 && hasMeans(lines, before))) &&
-    lines.every((cells) => cells.slice(before + 4, before + 7).every((cell) => isScoreCell(cell)))
-  return isOwn ? [before + 4, before + 6] : []
+  const areScores = (...places: number[]) =>
+    lines.every((cells) => places.every((place) => isScoreCell(cells[before + place])))
+  if (start.column || !areScores(4, 5)) return []
+  // The text may stand right behind the final summative.
+  const hasValue = areScores(6)
+  // Else a seventh column would have no cell.
+  const isOwn = (width > 6 && hasValue) || (width > 4 && hasMeans(lines, before))
+  return isOwn ? [before + 4, ...(hasValue ? [before + 6] : [])] : []
 }
 
 const inOrder =
