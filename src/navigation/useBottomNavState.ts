@@ -85,7 +85,10 @@ export function useBottomNavState() {
   const isPlatform = isPlatformSuperAdmin(role, user?.tenant_id) || !!role?.startsWith('PLATFORM_')
   const isExternalMember = role === 'ANGGOTA_KOPERASI_EXTERNAL'
   const homeTab = resolveHomeDashboard(user).tab
-  const activeEcosystem = dockWorkspace(pathname, query, { ...options, isPlatform, isExternalMember, homeTab })
+  // Examiners wear the colours of the interns' supervisors, and have no such desk.
+  const hasDashboard = (id: string) => options.hasDashboard(id === 'pembimbing_pkl' ? 'pkl' : id)
+  const viewer = { ...options, hasDashboard, isPlatform, isExternalMember, homeTab }
+  const activeEcosystem = dockWorkspace(pathname, query, viewer)
 
   const subtab = query.get('subtab')
   const tab = query.get('tab')
