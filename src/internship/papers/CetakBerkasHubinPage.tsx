@@ -96,8 +96,17 @@ type ByClass = ReturnType<typeof placementsByClass>
  * Asked for an earlier year, some servers name the class of then. Who is still here is looked for in the class of today, and
  * who has left in the last one. Nothing is returned where that finds none who is here.
  */
-async function inClassesNow(placements: Penempatan[], inClasses: (listed: Penempatan[]) => ByClass) {
-  const students = await cache.fetchQuery(siswaQueries.whole({})).catch(orNone)
+async function inClassesNow(
+  placements: Penempatan[],
+  inClasses: (listed: Penempatan[]) => ByClass,
+  { onMissing }: Parameters<PdfGenerator>[1],
+) {
+  if (!placements.length) return undefined
+  const students = await cache.fetchQuery(siswaQueries.whole({})).catch((error: unknown) => {
+    const none = orNone(error)
+    onMissing('kelas siswa saat ini')
+    return none
+  })
   const now = new Map(students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id]))
   const found = inClasses(
     placements.map((one) => {
@@ -145,7 +154,7 @@ async function generateOf(
   const chosen = chosenClasses(classes, request.selectedClassId)
   const inClasses = (listed: Penempatan[]) =>
     isLetter ? placementsByClass(nextPlacements(listed), chosen) : placementsByClass(listed, chosen, dueOf)
-  const penempatanMap = (isYearBefore && (await inClassesNow(placements, inClasses))) || inClasses(placements)
+  const penempatanMap = (isYearBefore && (await inClassesNow(placements, inClasses, options))) || inClasses(placements)
   const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])

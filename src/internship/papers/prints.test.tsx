@@ -219,3 +219,15 @@ test.each(['XII', 'XI'])('a class that was away the year before gets its papers,
   await waitFor(() => expect(downloads).toHaveLength(1))
   expect((await readPdf(downloads[0]!.file)).all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*FAJAR/)
 })
+
+test("where today's classes may not be read, last year's papers say that they are incomplete", async () => {
+  await signIn('hubin@sekolah.test')
+  const graduate = { id: 'pkl', siswa_id: 'fajar', status: 'SELESAI', Siswa: { Kelas: { nama_kelas: 'XII MPLB 1' } } }
+  for (const data of [[], [graduate]]) answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
+  for (let n = 0; n < 3; n++) answerOnce('get', '/academic/siswa', { status: 403 })
+  showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />)
+  await pressLabel('Kelas')
+  await user.keyboard('XII MPLB')
+  await press(/^XII MPLB 1/)
+  await screen.findByText(/Gagal dimuat:.* kelas siswa saat ini/)
+})
