@@ -229,5 +229,5 @@ test("where today's classes may not be read, last year's papers say that they ar
   await pressLabel('Kelas')
   await user.keyboard('XII MPLB')
   await press(/^XII MPLB 1/)
-  await screen.findByText(/Gagal dimuat:.* kelas siswa saat ini/)
+  expect(await screen.findByText(/Gagal dimuat:.* kelas siswa saat ini/)).toBeTruthy()
 })
