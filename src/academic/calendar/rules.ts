@@ -131,11 +131,14 @@ function daysCovered(events: CalendarEvent[], ...kinds: CalendarEventKind[]) {
   return [...days]
 }
 
+/** The days on which there is no school, besides those of every week. */
+export const closedDays = (events: CalendarEvent[]) => daysCovered(events, 'LIBUR_NASIONAL', 'LIBUR_SEKOLAH')
+
 /** What a year holds: its holidays and exam days count where the school would otherwise be open. */
 export function calendarFigures(events: CalendarEvent[], hariSekolah: string[]) {
   const schoolDays = (days: string[]) => days.filter((day) => hariSekolah.includes(weekdayOf(day))).length
   return {
-    libur: schoolDays(daysCovered(events, 'LIBUR_NASIONAL', 'LIBUR_SEKOLAH')),
+    libur: schoolDays(closedDays(events)),
     ujian: schoolDays(daysCovered(events, 'PTS', 'PAS')),
     kegiatan: events.filter(({ jenis }) => jenis === 'KEGIATAN').length,
   }

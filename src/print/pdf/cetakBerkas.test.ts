@@ -75,6 +75,8 @@ test('a summons without details is an honest form; long details push the rest do
   expect((await print({})).all).toContain('Sabtu / 27 Desember 2025')
   const tenantInfo = { hari_sekolah: ['SENIN', 'SELASA', 'RABU', 'KAMIS', 'JUMAT'] }
   expect((await print({ tenantInfo })).all).toContain('Senin / 29 Desember 2025')
+  const closedDays = ['2025-12-27', '2025-12-29', '2025-12-30']
+  expect((await print({ filterData: { closedDays } })).all).toContain('Rabu / 31 Desember 2025')
   expect((await print({ letterDate: '2025-12-22' })).all).toContain('Selasa / 23 Desember 2025')
 
   const agendaPertemuan =

@@ -162,7 +162,8 @@ function runOf(request: CetakBerkasRequest, kelas: PdfClass | undefined, princip
     ...request.eventDetails,
     ...(nomorSurat && { nomorSurat }),
     ...(isInvitation && {
-      tanggalPertemuan: request.eventDetails?.tanggalPertemuan || nextSchoolDay(request.tenantInfo?.hari_sekolah),
+      tanggalPertemuan:
+        request.eventDetails?.tanggalPertemuan || nextSchoolDay(request.tenantInfo?.hari_sekolah, data.closedDays),
     }),
   }
   return { ...request, selectedClassId, eventDetails, filterData }

@@ -85,8 +85,10 @@ export function meetingDay(date: string | null | undefined, letterDate?: string 
 }
 
 /** Parents are invited to the next day of school, unless another one is chosen. */
-export function nextSchoolDay(schoolDays: string[] | null | undefined) {
+export function nextSchoolDay(schoolDays: string[] | null | undefined, closedDays?: string[] | null) {
   const open = schoolDays?.length ? schoolDays : SCHOOL_DAY_CODES
-  const week = Array.from({ length: 7 }, (_, days) => addDays(getTenantToday(), days + 1))
-  return week.find((day) => open.includes(ALL_DAY_CODES[weekdayIndex(day)]!)) ?? week[0]
+  // The longest holidays are over by then.
+  const ahead = Array.from({ length: 60 }, (_, days) => addDays(getTenantToday(), days + 1))
+  const days = ahead.filter((day) => open.includes(ALL_DAY_CODES[weekdayIndex(day)]!))
+  return days.find((day) => !closedDays?.includes(day)) ?? days[0] ?? ahead[0]
 }

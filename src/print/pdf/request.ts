@@ -145,6 +145,8 @@ export type PrintData = Sparse<{
   haveOwnTimes: boolean
   gurus: PdfGuru[]
   jenisKegiatanList: Sparse<{ id: Id; nama: string }>[]
+  /** Besides those of every week: parents are not invited then. */
+  closedDays: string[]
 }>
 
 /** Teachers and the posts they hold, as the organisation structure lists them. */

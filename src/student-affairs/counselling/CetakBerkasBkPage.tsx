@@ -1,3 +1,4 @@
+import { readClosedDays } from '@/academic/calendar/queries'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import type { PdfGenerator } from '@/documents/rules'
 
@@ -55,10 +56,11 @@ const generate: PdfGenerator = async (request, options) => {
   const { selectedPrintType: printType, classes, students, gurus: _gurus, checklistData: _period, ...rest } = request
   const selectedStudent = students.find(({ id }) => id === request.selectedStudentId)
   // A failed read stops the document: a card without its sessions would pass for a student who had none.
-  const [{ generateCetakBerkasPdf }, sessions] = await Promise.all([
+  const [{ generateCetakBerkasPdf }, sessions, closedDays] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
     selectedStudent && bpbkApi.getKonseling({ siswa_id: selectedStudent.id, limit: 100 }),
+    printType === 'letter_bk_call' ? readClosedDays(options.onMissing) : undefined,
   ])
-  const filterData = { counselings: sessions?.rows ?? [], selectedStudent, classes, students }
+  const filterData = { counselings: sessions?.rows ?? [], selectedStudent, classes, students, closedDays }
   return generateCetakBerkasPdf({ ...rest, module: 'bpbk', printType, filterData }, options)
 }

@@ -1,5 +1,6 @@
 import { useCallback } from 'react'
 
+import { readClosedDays } from '@/academic/calendar/queries'
 import { cache } from '@/core/cache'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type GenerationRequest, type PdfGenerator } from '@/documents/rules'
@@ -79,7 +80,9 @@ async function generateOf(period: Period, ...[request, options]: Parameters<PdfG
       }
   const [{ generateCetakBerkasPdf }, records, signers] = await Promise.all([
     import('@/print/pdf/cetakBerkas'),
-    collect(request, semesterId),
+    printType === 'letter_summons'
+      ? readClosedDays(options.onMissing).then((closedDays) => ({ closedDays }))
+      : collect(request, semesterId),
     isOfPeriod &&
       signersOfYear(period.tahunPelajaranNama!).catch(() => options.onMissing('kepala sekolah pada tahun itu')),
   ])
