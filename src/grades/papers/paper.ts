@@ -72,13 +72,17 @@ export function issuerOf({ settings, kota, principal }: RaporSchool): { place: s
   return { place: settings?.tempat_terbit || kota, principal: { nama, nip } }
 }
 
-/** The semester's own date of issue. The general one is for years that have none. */
-export const issueDayOf = (settings: RaporYearSettings | null, isGenap: boolean) =>
-  (isGenap ? settings?.tanggal_rapor_genap : settings?.tanggal_rapor_ganjil) || settings?.tanggal_rapor
-
 /** Whether a date that was set for the whole year is this semester's. Report cards of the first may be issued in January. */
 export const isOfSemester = (day: string, tahun: string, isGenap: boolean) =>
   !/^\d{4}/.test(tahun) || day >= `${Number(tahun.slice(0, 4)) + 1}-03` === isGenap
+
+/** The semester's own date of issue. The general one is for years that have none. */
+export function issueDayOf(settings: RaporYearSettings | null, isGenap: boolean) {
+  if (!settings) return undefined
+  const { tanggal_rapor: general, tahun_ajaran } = settings
+  const own = isGenap ? settings.tanggal_rapor_genap : settings.tanggal_rapor_ganjil
+  return own || (isOfSemester(general, tahun_ajaran, isGenap) ? general : '')
+}
 
 /** Who comes in January is not certified in December. */
 export const biodataDayOf = (settings: RaporYearSettings | null, admitted = '') =>

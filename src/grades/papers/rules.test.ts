@@ -12,6 +12,7 @@ import {
   formatP5PredikatLabel,
   getLegerMapelShortName,
   groupSubjects,
+  issueDayOf,
   issuerOf,
   p5CardOf,
   periodNamesOf,
@@ -115,6 +116,8 @@ test("a report card bears its semester's own date, else the year's general one",
   const settings = { ...blankRaporSettings, tanggal_rapor_genap: '2026-06-20', tanggal_rapor: '2025-01-02' }
   const dateOf = (semesterNama: string) => semesterCardOf(detail, { ...garut, settings }, { semesterNama }).signing.date
   expect(['Genap', 'Ganjil'].map(dateOf)).toEqual(['20 Juni 2026', '02 Januari 2025'])
+  const ofFirst = { ...blankRaporSettings, tahun_ajaran: '2026/2027', tanggal_rapor: '2026-12-18' }
+  expect([false, true].map((isGenap) => issueDayOf(ofFirst, isGenap))).toEqual(['2026-12-18', ''])
 })
 
 test('where the settings cannot be read, those that came with a report card date it', () => {
