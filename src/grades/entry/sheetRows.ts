@@ -48,8 +48,10 @@ const hasSameScores = (row: NilaiRapor, stored: NilaiRapor) =>
   SLOT_KEYS.every((slot) => scoreOf(row[slot]) === scoreOf(stored[slot]))
 
 /** What the report shows. A value that was taken from elsewhere stands until its scores change. */
-export const finalOf = (row: NilaiRapor, stored: NilaiRapor) =>
-  (hasSameScores(row, stored) ? scoreOf(row.nilai_rapor_final) : null) ?? computeNilaiRaporFinal(row)
+export function finalOf(row: NilaiRapor, stored: NilaiRapor) {
+  const taken = hasSameScores(row, stored) ? scoreOf(row.nilai_rapor_final) : null
+  return taken === null ? computeNilaiRaporFinal(row) : Math.round(taken)
+}
 
 export const hasSlotScores = (row: NilaiRapor) => SLOT_KEYS.some((slot) => scoreOf(row[slot]) !== null)
 

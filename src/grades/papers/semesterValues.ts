@@ -42,7 +42,7 @@ export function groupSubjects<Row extends RaporMapel>(rows: Row[], jenjang: stri
 
 function subjectLine(row: RaporMapelRow) {
   const isGraded = row.nilai_akhir !== null && (row.nilai_akhir > 0 || row.nilai_components.length > 0)
-  const score = isGraded ? String(row.nilai_akhir) : '-'
+  const score = isGraded ? String(Math.round(row.nilai_akhir!)) : '-'
   const { text, isFallback } = buildCompetencyDescription(row, score)
   return { name: orDash(row.mapel_name), score, isGraded, competence: text, isFallback }
 }
