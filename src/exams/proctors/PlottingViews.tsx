@@ -227,7 +227,7 @@ function Staffing({
   return (
     <div
       title={isFixed ? 'Sesi sudah dimulai atau ditandatangani. Ganti pengawas melalui Edit Jadwal.' : undefined}
-      className="grid w-48 grid-cols-1 gap-1 py-1 xl:w-60"
+      className="grid w-44 grid-cols-1 gap-1 py-1 sm:w-48 xl:w-60"
     >
       {select('pengawas_1_id', 'Pengawas')}
       {clashes.has(jadwal.id) && <p className="text-xs font-medium text-danger-ink">{texts[view].clash}</p>}
