@@ -124,6 +124,22 @@ test('a head of programme names an examiner from outside, and takes him off agai
   expect(requests('post').at(-1)!.body).toMatchObject({ scores: [{ penguji_id: null, penguji_nama: null }] })
 })
 
+test('the examiner of an intern who has been examined is replaced only after a question', async () => {
+  await signIn('kaprog@sekolah.test')
+  const nilai_json = { penguji_id: 'guru', penguji_nama: 'Bu Rina', sidang_materi: 80 }
+  const placement = { id: 'pkl', siswa_id: 'eka', status: 'SELESAI', Siswa: { nama_siswa: 'Eka' }, nilai_json }
+  // It is read again once the period is known.
+  for (const _ of 'ab') answerOnce('get', '/hubin/penempatan/rekap', { body: { success: true, data: [placement] } })
+  visit('/dashboard?tab=kaprog&subtab=ploting_penguji')
+  fireEvent.click(await screen.findByText('Eka'))
+  await press('Ploting Penguji')
+  await fillIn('Atau nama penguji dari luar', 'Ir. Tamu')
+  await press('Simpan Ploting')
+  await screen.findByText(/Sudah diuji: Eka \(Bu Rina\)/)
+  await answer('Batal')
+  expect(requests('post', '/hubin/penempatan/nilai-batch')).toEqual([])
+})
+
 test('a head of programme has his desk also where the server does not name his major', async () => {
   await signIn('kaprog@sekolah.test')
   const body = { success: true, data: { penilaianStatus: { totalSiswaPkl: 77 } } }

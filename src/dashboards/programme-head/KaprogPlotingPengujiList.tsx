@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
-import { getPklExemption, toGradeRow } from '@/internship/grading/rules'
+import { evaluateSidangScore, getPklExemption, toGradeRow } from '@/internship/grading/rules'
 import { currentPerStudent, type RekapPkl } from '@/internship/placements/rules'
 import { hubinQueries } from '@/internship/queries'
 import { GuruSelect } from '@/pickers/selects'
@@ -35,6 +35,7 @@ const rowOf = ({ id, siswa_pkl_id, Siswa, SiswaAkademik, Mitra, Pembimbing, nila
   pembimbing: Pembimbing?.nama_guru,
   pengujiId: nilai_json?.penguji_id ?? '',
   penguji: nilai_json?.penguji_nama ?? '',
+  isExamined: evaluateSidangScore(toGradeRow({ nilai_json })).filledAspectsCount > 0,
 })
 
 type Row = ReturnType<typeof rowOf>
@@ -147,6 +148,7 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
       {editing && (
         <ExaminerEditor
           {...editing}
+          examined={placements.data?.filter(({ id, isExamined }) => isExamined && editing.ids.includes(id)) ?? []}
           onClose={() => edit(undefined)}
           onSaved={() => {
             tick(ticked.filter((id) => !editing.ids.includes(id)))
@@ -158,11 +160,29 @@ export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }
   )
 }
 
-function ExaminerEditor({ ids, row, onClose, onSaved }: Editing & Record<'onClose' | 'onSaved', () => void>) {
+type EditorProps = Editing & { examined: Row[] } & Record<'onClose' | 'onSaved', () => void>
+
+function ExaminerEditor({ ids, row, examined, onClose, onSaved }: EditorProps) {
   const { rawList: teachers } = useGuruOptions()
-  const plot = usePlotExaminer()
+  const [confirm, plot] = [useConfirm(), usePlotExaminer()]
   const [examiner, setExaminer] = useState({ id: row?.pengujiId ?? '', name: row?.penguji ?? '' })
   const name = examiner.name.trim()
+
+  /** Whoever has examined is named on the minutes. */
+  async function save() {
+    const replaced = examined.filter(({ penguji }) => penguji && penguji !== name)
+    const names = replaced.slice(0, 5).map(({ nama, penguji }) => `${nama} (${penguji})`)
+    const more = replaced.length > 5 ? ` dan ${replaced.length - 5} lainnya` : ''
+    const question = {
+      title: 'Ganti penguji yang sudah menilai?',
+      description: `Sudah diuji: ${names.join(', ')}${more}. Nama penguji pada berita acara ikut berganti.`,
+      confirmText: 'Ganti Penguji',
+      style: 'warning',
+    } as const
+    if (replaced.length && !(await confirm(question))) return
+    plot.mutate({ ids, penguji_id: examiner.id || null, penguji_nama: name }, { onSuccess: onSaved })
+  }
+
   return (
     <Modal title="Ploting Penguji Sidang" description={row?.nama ?? `${ids.length} siswa terpilih`} onClose={onClose}>
       <div className="grid grid-cols-1 gap-3">
@@ -182,13 +202,7 @@ function ExaminerEditor({ ids, row, onClose, onSaved }: Editing & Record<'onClos
         <AppButton variant="outline" onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton
-          disabled={!name}
-          isLoading={plot.isPending}
-          onClick={() =>
-            plot.mutate({ ids, penguji_id: examiner.id || null, penguji_nama: name }, { onSuccess: onSaved })
-          }
-        >
+        <AppButton disabled={!name} isLoading={plot.isPending} onClick={() => void save()}>
           Simpan Ploting
         </AppButton>
       </ModalFooter>
