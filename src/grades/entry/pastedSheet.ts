@@ -213,7 +213,9 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
       return ['NIS', 'NIS']
     }
     if (!hasName) {
-      hasName = hasLetter && cell.length >= 3 && Number.isNaN(number)
+      // A class stands beside many of its students.
+      const isVaried = new Set(lines.map((cells) => cells[index])).size * 2 > lines.length
+      hasName = hasLetter && cell.length >= 3 && Number.isNaN(number) && isVaried
       return hasName ? ['NAMA', 'Nama Siswa'] : undefined
     }
     // A test that nobody has written yet keeps its place.

@@ -137,6 +137,13 @@ test('numbers with points lead to their students, too', () => {
   expect(edits).toEqual([{ row: 's2', column: 'sumatif_1', value: '80' }])
 })
 
+test('one who stands with his NISN does not keep the others from being found by name', () => {
+  const names = ['Ani Lestari', 'Budi Santoso', 'Citra Dewi']
+  const students = sheetOf(...names).map((row, place) => (place ? row : { ...row, nis: '0089123450' }))
+  const block = names.map((name, place) => [`008912345${place}`, name, '80'])
+  expect(placeBlock(block, { row: 0, column: 0 }, students, 'sumatif').edits).toHaveLength(3)
+})
+
 test("another class's block is pasted in order, and says so", () => {
   const isUnmatched = (nis: string, nama: string) =>
     placeBlock([['1', nis, nama, '75', '', '']], { row: 0, column: 0 }, graded, 'sumatif').isUnmatched
@@ -201,6 +208,13 @@ test.each([
   [
     'nor do its numbers',
     '26271001\tZaki\t80\n26271002\tYuda\t70',
+    0,
+    ['s1 sumatif_1 80', 's2 sumatif_1 70'],
+    { isUnmatched: true },
+  ],
+  [
+    'nor do those alone',
+    '0089123456\t80\n0089123457\t70',
     0,
     ['s1 sumatif_1 80', 's2 sumatif_1 70'],
     { isUnmatched: true },
@@ -282,6 +296,7 @@ test.each([
   ],
   ['NIS\tTugas 1\tUH 1\tSAS\n1', 'NIS SUMATIF_1 UNKNOWN SUMATIF_AKHIR'],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
+  ['X AKL 1\tAni\t80\nX AKL 1\tBudi\t70', 'UNKNOWN NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani\t80\t90\t70\t75\t78,8\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
   ['Ani\t80\t90\t70\t75\t60\t88\t83', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR NILAI_RAPOR'],

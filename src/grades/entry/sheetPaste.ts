@@ -198,7 +198,10 @@ function identityPlaces(types: GradeColumnType[], lines: string[][], students: S
     return lines.length > 1 && new Set(words).size === lines.length
   }
   const isNumbered = lines.every(([first], place) => Number(first) === place + 1 || isSexOrNumber(first))
-  return [-1, holdsNames(0) ? 0 : isNumbered && holdsNames(1) ? 1 : -1] as const
+  const numbers = [0, 1].findIndex(
+    (place) => lines.length > 1 && lines.every((cells) => /^\d{5,}$/.test(cells[place]!)),
+  )
+  return [numbers, holdsNames(0) ? 0 : isNumbered && holdsNames(1) ? 1 : -1] as const
 }
 
 /** Number, NIS and name, then scores. */
@@ -230,12 +233,16 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
     const numbered = only(cells[nis], (one) => numberKey(one.nis), numberKey)
     return named && numbered !== named ? undefined : numbered
   }
-  const found = [byNumber, byName].map((way) => lines.map(way)).find((one) => one.some(Boolean))
+  const [numbered, named] = [lines.map(byNumber), lines.map(byName)]
+  const count = (found: typeof numbered) => found.filter(Boolean).length
+  // Who has no NIS yet stands with his NISN. That of the others is foreign here.
+  const found = count(numbered) * 2 >= count(named) ? numbered : named
+  if (!found.some(Boolean)) return undefined
   // A whole grade's list may hold a namesake from another class: of two lines for one student only his number decides.
-  const isAlone = (student: Student) => found?.indexOf(student) === found?.lastIndexOf(student)
+  const isAlone = (student: Student) => found.indexOf(student) === found.lastIndexOf(student)
   const hasNumber = (student: Student, cells: string[]) =>
     !!numberKey(student.nis) && numberKey(student.nis) === numberKey(cells[nis])
-  return found?.map((student, place) =>
+  return found.map((student, place) =>
     student && (isAlone(student) || hasNumber(student, lines[place]!)) ? student : undefined,
   )
 }
