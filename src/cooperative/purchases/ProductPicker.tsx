@@ -1,6 +1,6 @@
 import { clsx } from 'clsx'
 import { ArrowUpDown, PackageSearch } from 'lucide-react'
-import { useMemo, useState } from 'react'
+import { useMemo, useState, type KeyboardEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { ProductFilters } from '@/cooperative/products/ProductFilters'
@@ -20,10 +20,13 @@ type Props = {
   categories: CoopProductCategory[]
   lines: CoopPurchaseLine[]
   onToggle: (product: CoopProduct) => void
+  /** Tells whether an article has this code, and so is in the purchase now. */
+  onCode: (code: string) => boolean
 }
 
-export function ProductPicker({ products, categories, lines, onToggle }: Props) {
+export function ProductPicker({ products, categories, lines, onToggle, onCode }: Props) {
   const [filter, setFilter] = useState({ search: '', category: 'ALL' })
+  const [taken, setTaken] = useState(0)
   const [order, setOrder] = useState<PickerOrder>('name_asc')
   const found = useMemo(
     () =>
@@ -38,6 +41,14 @@ export function ProductPicker({ products, categories, lines, onToggle }: Props) 
     30,
   )
 
+  /** A scanner types a code and ends it with Enter. Left in the search, a tap on what it finds would take it off again. */
+  function takeTyped({ key, target }: KeyboardEvent) {
+    const typed = key === 'Enter' && target instanceof HTMLInputElement && target.value.trim()
+    if (!typed || !onCode(typed)) return
+    setFilter({ ...filter, search: '' })
+    setTaken(taken + 1)
+  }
+
   function cycleOrder() {
     const { next } = PICKER_ORDERS[order]
     setOrder(next)
@@ -46,8 +57,9 @@ export function ProductPicker({ products, categories, lines, onToggle }: Props) 
 
   return (
     <Card>
-      <div className="flex gap-2 border-b p-3">
+      <div role="presentation" className="flex gap-2 border-b p-3" onKeyDown={takeTyped}>
         <ProductFilters
+          key={taken}
           filter={filter}
           categories={categories}
           onChange={(change) => setFilter({ ...filter, ...change })}

@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 
 import { ProductFormModal } from '@/cooperative/products/form/embeds'
 import {
+  productMatcher,
   productWithCode,
   SHORTEST_BARCODE,
   type CoopProduct,
@@ -72,22 +73,29 @@ export default function ProductStockInTab(props: Props) {
     return () => onUnsavedChange(false)
   }, [isUnsaved, isSaving, onUnsavedChange])
   const { units, goods, total } = purchaseTotals(purchase)
+  const withCode = (code: string) =>
+    productWithCode(
+      products.filter(({ useStock }) => useStock),
+      code,
+    )
+  function addScanned(product: CoopProduct, before: Purchase) {
+    setPurchase({ ...before, items: withProduct(before.items, product) })
+    if (lineOf(before.items, product.id))
+      toast.error(`${product.name} sudah ada di pembelian. Ubah jumlahnya di daftar barang.`)
+    else toast.success(`${product.name} ditambahkan ke pembelian`, { icon: '🛒' })
+  }
   /** Whoever has typed the invoice's number goes on scanning goods: a code is neither that nor the shipping fee. */
   const hearScanner = useScansWithin(
     () => purchase,
     (code, before) => {
-      const product = productWithCode(
-        products.filter(({ useStock }) => useStock),
-        code,
-      )
+      const product = withCode(code)
       const isFee = purchase.shippingFee !== before.shippingFee && code.length >= SHORTEST_BARCODE
-      if (!product && !isFee) return false
-      setPurchase(product ? { ...before, items: withProduct(before.items, product) } : before)
-      if (!product) toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
-      else if (lineOf(before.items, product.id))
-        toast.error(`${product.name} sudah ada di pembelian. Ubah jumlahnya di daftar barang.`)
-      else toast.success(`${product.name} ditambahkan ke pembelian`, { icon: '🛒' })
-      return true
+      if (product) addScanned(product, before)
+      else if (isFee) {
+        setPurchase(before)
+        toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
+      }
+      return !!product || isFee
     },
   )
   const go = (next: Step) => {
@@ -148,6 +156,12 @@ export default function ProductStockInTab(props: Props) {
           categories={categories}
           lines={items}
           onToggle={(product) => change({ items: toggleProduct(items, product) })}
+          onCode={(code) => {
+            const product = withCode(code)
+            if (product) addScanned(product, purchase)
+            else if (!products.some(productMatcher(code))) toast.error(`Barang "${code}" tidak ditemukan.`)
+            return !!product
+          }}
         />
         <div className="foot-bar flex items-center justify-between gap-2 border-t bg-raised px-3 py-2 lg:hidden">
           <b className="font-semibold">{formatRupiah(goods)}</b>
