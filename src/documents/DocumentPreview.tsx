@@ -45,6 +45,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
 
   const register = useLetterRegister()
   const isPrinting = useRef(false)
+  const inFrame = useRef('')
 
   /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
   async function registered(shown: Pdf) {
@@ -74,7 +75,9 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   })
   const openPrinting = () => frame.current?.contentWindow?.print()
   async function print(file: Promise<Pdf>) {
-    if ((await file) === pdf) openPrinting()
+    const wanted = await file
+    // A new one may have come into the frame while its number was asked for.
+    if (wanted === pdf || wanted.url === inFrame.current) openPrinting()
     else isPrinting.current = true
   }
   const isBusy = !isCurrent || release.isPending
@@ -129,6 +132,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
             src={`${pdf.url}#toolbar=0&navpanes=0&view=FitH`}
             title="Pratinjau dokumen"
             onLoad={() => {
+              inFrame.current = pdf.url
               if (isPrinting.current) openPrinting()
               isPrinting.current = false
             }}
