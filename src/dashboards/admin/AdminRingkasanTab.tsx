@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, GraduationCap, KeyRound, Pencil, Plus, School, Trash2, Users } from 'lucide-react'
+import { Activity, GraduationCap, KeyRound, Pencil, Plus, Presentation, School, Trash2, Users } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { useNavigate } from 'react-router'
 
@@ -8,6 +8,7 @@ import { useJenjang } from '@/academic/state'
 import { activityLogQuery } from '@/access/admin/queries'
 import { overviewQuery } from '@/dashboards/queries'
 import { presentShare, told } from '@/dashboards/rules'
+import { useStaffFacts } from '@/dashboards/staff/facts'
 import { tiles } from '@/navigation/rules'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -34,6 +35,7 @@ export function AdminRingkasanTab() {
   const [overview, totals] = [useQuery(overviewQuery()), useQuery(academicQueries.stats())]
   const log = useQuery(activityLogQuery(newest))
   const { hasMajors } = useJenjang()
+  const { teaches } = useStaffFacts()
   const day = overview.data ?? {}
   const open = (section: string) => () => void navigate(`/dashboard?tab=admin&subtab=${section}`)
   const present = (whose: 'siswa' | 'guru') => `${told(presentShare(day, whose), '%')} hadir hari ini`
@@ -42,6 +44,17 @@ export function AdminRingkasanTab() {
       <Suspense>
         <OnboardingDashboard />
       </Suspense>
+      {teaches && (
+        // An administrator has no tab for it.
+        <HubCard noPadding>
+          <HubListRow
+            title="Ruang Mengajar Saya"
+            subtitle="Jadwal, perangkat ajar, bank soal, dan nilai"
+            icon={Presentation}
+            onClick={() => void navigate('/dashboard?tab=ringkasan')}
+          />
+        </HubCard>
+      )}
       <Card>
         <FailedRead query={overview.isError ? overview : totals} name="Ringkasan sekolah" />
         <HubBentoGrid

@@ -96,6 +96,15 @@ test('a principal is told that his own lessons could not be looked up, and finds
   await screen.findByText('Ruang Mengajar Saya')
 })
 
+test('an administrator who teaches finds his grades from his own desk', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  records.put('user', { ...records.get('user', 'guru')!, role_id: records.get('user', 'admin')!.role_id })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  visit(homePath(useAuthStore.getState().user))
+  await press('Ruang Mengajar Saya')
+  expect(await screen.findByText('Input Nilai')).toBeTruthy()
+})
+
 test('the dock leads the principal from his own tasks to a division', async () => {
   await openApp('/dashboard?tab=action_hub', 'kepsek@sekolah.test')
   const dock = within(await screen.findByLabelText('Navigasi Bawah Seluler'))
