@@ -74,6 +74,7 @@ test.each([
   ['/hubin/mitra', { ...teacher, hasDashboard: (workspace: string) => workspace === 'bkk' }, 'bkk'],
   ['/dashboard?tab=koperasi-saya', teacher, 'koperasi'],
   ['/attendance/gate-scanner', { ...teacher, isPiketGuru: true }, 'piket'],
+  ['/attendance/jurnal-piket', { ...teacher, isPiketGuru: true }, 'piket'],
   ['/attendance/ops', { ...teacher, isPiketGuru: true }, 'portal'],
   ['/profile', clerk, 'tu'],
   ['/dashboard?tab=ringkasan', clerk, 'portal'],

@@ -30,6 +30,9 @@ type Viewer = {
 /** Desks that also work on the pages of a division other than their own. */
 const guests: Partial<Record<EcosystemId, EcosystemId[]>> = { hubin: ['bkk', 'kaprog', 'pembimbing_pkl'] }
 
+/** Where the dock of duty teachers leads. They stand at the gate, too. */
+const dutyPages = /^\/attendance\/(gate|terlambat|dispensasi|jurnal-piket|buku-tamu)/
+
 /** Whose dock stands below a page: that of the page's workspace for those who work there, else the viewer's own. */
 export function dockWorkspace(path: string, query: URLSearchParams, viewer: Viewer): EcosystemId {
   const { isPlatform, isSiswa, isKepsek, isAdminRole, isPureGerbangStaff, isPiketGuru, hasDashboard } = viewer
@@ -43,9 +46,7 @@ export function dockWorkspace(path: string, query: URLSearchParams, viewer: View
   // An acting principal has kept the desks of other posts.
   if (isKepsek && !isAdminRole) return path === '/dashboard' && isOwnDesk ? onPage : 'kepsek'
   if (tab === 'koperasi-saya' || onPage === 'koperasi') return 'koperasi'
-  // Duty teachers stand at the gate, too.
-  const isDuty = isPiketGuru && path.startsWith('/attendance')
-  if (isDuty && (onPage === 'piket' || onPage === 'satpam')) return 'piket'
+  if (isPiketGuru && dutyPages.test(path)) return 'piket'
   const isDivision = onPage !== 'portal' && onPage !== 'admin'
   const atHome = isDivision && (isOwnDesk ? onPage : guests[onPage]?.find(hasDashboard))
   if (atHome) return atHome
