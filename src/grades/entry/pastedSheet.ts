@@ -43,8 +43,11 @@ export function detectSheetDelimiter(lines: string[]): Delimiter {
   return semicolons > commas ? 'SEMICOLON' : 'COMMA'
 }
 
+/** What a spreadsheet shows for a mean of nothing, or for whom it has not found. */
+export const isErrorCell = (cell: string) => /^(#[A-Z/0]+[!?]?|Err:\d+)$/.test(cell)
+
 export const splitSheetLine = (line: string, delimiter: Delimiter) =>
-  splitCells(line, delimiters[delimiter]).map(cleanExcelCell)
+  splitCells(line, delimiters[delimiter]).map((cell) => (isErrorCell(cell) ? '' : cleanExcelCell(cell)))
 
 export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
 

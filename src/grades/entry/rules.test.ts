@@ -82,6 +82,13 @@ test.each([
   ],
   ['No\tNama\tKKM\tNilai 1\n1\tBudi Santoso\t75\t88', 0, 0, ['s2 sumatif_1 88']],
   ['1\tCitra\t70\n2\tDewi\t71', 0, 0, ['s1 sumatif_1 70', 's2 sumatif_1 71']],
+  [
+    '\t\t\t\t#DIV/0!\t70\n80\t90\t\t\t85\t88',
+    0,
+    0,
+    ['s1 sumatif_akhir 70', 's2 sumatif_1 80', 's2 sumatif_2 90', 's2 sumatif_akhir 88'],
+  ],
+  ['Catatan Capaian\nNilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
   ['Nilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
   ['1\t999\tCitra\t75\t\t', 1, 0, ['s2 sumatif_1 75']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
@@ -300,7 +307,10 @@ test.each([
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani\t80\t90\t70\t75\t78,8\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
   ['Ani\t80\t90\t70\t75\t60\t88\t83', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR NILAI_RAPOR'],
-  ['Ani\t80\t90\t\t\t85\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],
+  [
+    'Ani\t\t\t\t\t#DIV/0!\t70\nBudi\t80\t90\t\t\t85\t88',
+    'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR',
+  ],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
   ['Ani\t80\tB\tTekun', 'NAMA SUMATIF_1 UNKNOWN DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {

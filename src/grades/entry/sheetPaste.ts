@@ -5,6 +5,7 @@ import {
   detectGradeColumnType,
   hasMeans,
   headingOf,
+  isErrorCell,
   isFirstOfType,
   isHeaderLine,
   isNumberCell,
@@ -33,7 +34,7 @@ export type PasteTarget<Column extends string> = {
 
 /** No score is as long as a NISN. */
 const isSexOrNumber = (cell = '') => /^(l|p|lk|pr|\d{5,})$/i.test(cell)
-const isScoreCell = (cell = '') => cell === '' || cell === '-' || isNumberCell(cell)
+const isScoreCell = (cell = '') => cell === '' || cell === '-' || isNumberCell(cell) || isErrorCell(cell)
 
 const gradeHeadings: Record<EntryMode, PasteTarget<GridField>['headings']> = {
   sumatif: {
@@ -56,6 +57,7 @@ export const placeBlock = (block: string[][], start: Start, students: NilaiRapor
     // A form in which only the daily tests were filled in wipes out neither the examination nor the competence texts.
     ignoresBlankColumns: true,
     valueOf(cell, column) {
+      if (isErrorCell(cell)) return undefined
       if (column === 'deskripsi_cp') {
         // Behind the scores a number is no competence text, but a report value.
         const isScore = isNumberCell(cell) && GRID_FIELDS[mode][start.column] !== column
@@ -79,7 +81,7 @@ export function placeCells<Column extends string>(block: string[][], start: Star
 
   const isText = columns[start.column] === 'deskripsi_cp'
   const { heading, height } = headingOf(isText ? lines.slice(0, 1) : lines, mode, (cells) => isHeading(cells, isText))
-  const isTitled = !height && !isText && hasOwnTitle(lines, block.length > shown.length - start.row)
+  const isTitled = !height && block.length > shown.length - start.row && hasOwnTitle(lines, isText)
   lines.splice(0, isTitled ? 1 : height)
   const types = heading.map((cell) => detectGradeColumnType(cell, mode))
   const isHeaded = (type: GradeColumnType, index: number) => !!headings[type] && isFirstOfType(types, index, lines)
@@ -162,13 +164,13 @@ function firstScorePlace(lines: string[][], from: number, isGraded: (index: numb
   return places.find((index) => isGraded(index) || !isPersonal(index)) ?? from
 }
 
-/** A column that was copied whole has a line more than there are students: then the first is its title, whatever it says. */
-const hasOwnTitle = ([title = [], ...scores]: string[][], isTooLong: boolean) =>
-  isTooLong &&
-  scores.length > 0 &&
-  title.some(Boolean) &&
-  !title.some(isNumberCell) &&
-  scores.every((cells) => cells.every(isScoreCell))
+/** Whether a column that has a line more than there are students begins with its title, whatever it says. */
+function hasOwnTitle([title = [], ...others]: string[][], isTextColumn: boolean) {
+  const [first = ''] = title
+  if (isTextColumn) return first.length < 40 && /\b(cp|capaian|kompetensi|deskripsi|catatan|keterangan)\b/i.test(first)
+  const isWorded = title.some(Boolean) && !title.some(isNumberCell)
+  return isWorded && others.length > 0 && others.every((cells) => cells.every(isScoreCell))
+}
 
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */
 function isHeading(cells: string[], isTextColumn: boolean) {
