@@ -89,6 +89,15 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
   expect(sent()).toHaveLength(8)
 })
 
+test('where six at once fail, the others are not sent after them', async () => {
+  const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
+  for (const _ of rows.slice(2)) answerOnce('post', tap, { status: 503 })
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
+  const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
+  await act(() => expect(result.current.mutateAsync(rows)).rejects.toThrow())
+  expect(sent()).toHaveLength(6)
+})
+
 test('who is marked by hand while the rest become present stays as he was marked', async () => {
   const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
   for (const _ of [...rows, 'by hand']) answerOnce('post', tap, { ...accepted, delay: 50 })

@@ -166,6 +166,8 @@ export function useMarkRestPresent(sesiId: string) {
         sesiApi.tapSiswaInSesi(sesiId, { siswa_akademik_id: rowKeyOf(row), status: 'HADIR', waktu_tap }),
       )
       refused.push(...failed.map(({ reason }) => reason))
+      // The network is gone, or the lesson closed: the others would only wait in vain, and each later mark for them.
+      if (failed.length === AT_ONCE) break
     }
     // Only now, and also after a refusal: the others have been recorded.
     void dataChanged('sesi-attendance')
