@@ -5,6 +5,7 @@ import { useJenjang } from '@/academic/state'
 import { isSame } from '@/core/edits'
 import { logger } from '@/core/logger'
 import { cbtApi } from '@/exams/api'
+import { detectExamKind } from '@/exams/exam-kinds/rules'
 import { filterEventJadwal, isTimetabled } from '@/exams/planning/eventSessions'
 import { readEvent } from '@/exams/queries'
 import { hasBegun, type CbtEvent } from '@/exams/rules'
@@ -69,14 +70,28 @@ const valuesOf = (event: CbtEvent | undefined, allGrades: readonly number[], sta
   is_active: !!event?.is_active,
 })
 
-/** The sessions that still wait for grades which are no longer part of the event. */
-async function sessionsWithout(event: CbtEvent | undefined, grades: number[]) {
-  const dropped = event?.target_tingkat.filter((grade) => !grades.includes(grade)) ?? []
-  if (!event || !dropped.length) return []
-  const sessions = await cbtApi.getJadwalList({ event_id: event.id })
-  return filterEventJadwal(sessions, event.id, dropped, event.room_mappings).filter(
-    (jadwal) => isTimetabled(jadwal) && !hasBegun(jadwal),
-  )
+type Values = ReturnType<typeof valuesOf>
+
+/** Whether it is made another exam's event, as to keep its rooms and timetable. */
+const isOtherExam = (event: CbtEvent, now: Values) =>
+  event.tahun_pelajaran_id !== now.tahun_pelajaran_id ||
+  valuesOf(event, []).semester !== now.semester ||
+  detectExamKind(event.nama_event, event.kode_event) !== detectExamKind(now.nama_event, now.kode_event)
+
+/**
+ * The sessions that still wait for grades which are no longer part of the event, and how many have begun of an event that
+ * becomes another exam's.
+ */
+async function sessionsAffected(event: CbtEvent | undefined, now: Values) {
+  const dropped = event?.target_tingkat.filter((grade) => !now.target_tingkat.includes(grade)) ?? []
+  const isOther = !!event && isOtherExam(event, now)
+  if (!event || (!dropped.length && !isOther)) return { left: [], sat: 0 }
+  const sessions = (await cbtApi.getJadwalList({ event_id: event.id })).filter(isTimetabled)
+  const ofGrades = (grades: number[]) => filterEventJadwal(sessions, event.id, grades, event.room_mappings)
+  return {
+    left: dropped.length ? ofGrades(dropped).filter((jadwal) => !hasBegun(jadwal)) : [],
+    sat: isOther ? ofGrades([]).filter(hasBegun).length : 0,
+  }
 }
 
 export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...start }: Props) {
@@ -111,11 +126,21 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
     if (!grades.length) return toast.error('Pilih minimal 1 sasaran tingkat!')
     const merged = await shared.merge(values)
     if (!merged) return undefined
-    const left = await sessionsWithout(event, merged.target_tingkat).catch(() => undefined)
-    if (!left) {
+    const affected = await sessionsAffected(event, merged).catch(() => undefined)
+    if (!affected) {
       toast.error('Event belum disimpan: sesi yang sudah terbit gagal diperiksa. Coba lagi.')
       return undefined
     }
+    const { left, sat } = affected
+    const isMeant =
+      !sat ||
+      (await confirm({
+        title: 'Jadikan Event Ujian Lain?',
+        message: `${sat} sesi event ini sudah dimulai, dan bank soalnya akan terhitung siap juga untuk ujian yang baru. Untuk ujian berikutnya, pilih Tambah Event.`,
+        confirmText: 'Tetap Ubah',
+        style: 'warning',
+      }))
+    if (!isMeant) return undefined
     const isAgreed =
       !left.length ||
       (await confirm({

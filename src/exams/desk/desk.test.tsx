@@ -282,6 +282,24 @@ test('an event is added to the running semester, changed, and made the active on
   expect(Date.parse(begin.value)).toBeGreaterThan(Date.now() + 7 * 86_400_000)
 })
 
+test('an event that has been held becomes another exam only after a question: its papers would count for that, too', async () => {
+  await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
+  await click('Kelola Event')
+  fireEvent.click(await screen.findByLabelText('Ubah Asesmen Sumatif Bersama'))
+  const name = await screen.findByLabelText('Nama Event')
+  fireEvent.change(name, { target: { value: 'Penilaian Akhir Tahun' } })
+  fireEvent.change(screen.getByLabelText('Kode Event'), { target: { value: 'PSAT' } })
+  await click('Simpan Event')
+  await screen.findByText(/^\d+ sesi event ini sudah dimulai/)
+  await answer('Batal')
+  expect(requests('post', '/cbt/settings/events')).toEqual([])
+  // Its own name may still be corrected.
+  fireEvent.change(name, { target: { value: 'Asesmen Akhir Semester' } })
+  fireEvent.change(screen.getByLabelText('Kode Event'), { target: { value: 'PSAS' } })
+  await click('Simpan Event')
+  await gone('Simpan Event')
+})
+
 test('a grade that is dropped from an event is no longer called to its sessions', async () => {
   await openApp('/cbt/sesi', 'kurikulum@sekolah.test')
   const waiting = async () =>
