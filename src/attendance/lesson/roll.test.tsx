@@ -91,10 +91,10 @@ test('one refusal keeps nobody else from being marked, and is told', async () =>
 
 test('where six at once fail, the others are not sent after them', async () => {
   const rows = Array.from({ length: 8 }, (_, n) => ({ id: `siswa-${n}`, status: 'BELUM_TAP' }) as SesiAttendance)
-  for (const _ of rows.slice(2)) answerOnce('post', tap, { status: 503 })
+  for (const _ of rows.slice(2)) answerOnce('post', tap, { status: 503, body: { message: 'Server sibuk.' } })
   answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data: rows } })
   const { result } = renderHook(() => useMarkRestPresent('sesi-1'), { wrapper })
-  await act(() => expect(result.current.mutateAsync(rows)).rejects.toThrow())
+  await act(() => expect(result.current.mutateAsync(rows)).rejects.toThrow('Server sibuk.'))
   expect(sent()).toHaveLength(6)
 })
 
