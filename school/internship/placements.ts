@@ -54,8 +54,10 @@ const fields = {
 const asMoment = (date: string) => (date.includes('T') ? date : `${date}T00:00:00.000Z`)
 const activeYear = (records: Records) => records.find('academic/tahun-pelajaran', { is_active: true })[0]?.id
 
+type Days = Pick<Placement, 'tanggal_mulai'> & Partial<Pick<Placement, 'tanggal_selesai'>>
+
 /** One may end on the day on which the other begins. */
-const overlap = (one: Placement, other: Placement) =>
+const overlap = (one: Days, other: Days) =>
   [one, other].every(({ tanggal_mulai }, n) => {
     const end = [other, one][n]!.tanggal_selesai
     return !end || tanggal_mulai.slice(0, 10) < end.slice(0, 10)
@@ -65,9 +67,7 @@ type Draft = Pick<Placement, 'siswa_id' | 'mitra_id' | 'tanggal_mulai'> & Partia
 
 /** Whether a student is at another partner in the same days, in whichever school year that is filed. */
 const isTwice = (records: Records, { id, siswa_id, ...dates }: Placement) =>
-  placementsOf(records, { siswa_id, status: 'AKTIF' }).some(
-    (other) => other.id !== id && overlap(other, { id, siswa_id, ...dates }),
-  )
+  placementsOf(records, { siswa_id, status: 'AKTIF' }).some((other) => other.id !== id && overlap(other, dates))
 
 /** Who is back at school early is missed at the partner's no more; who was finished by mistake stays as was planned. */
 function lastDayOf({ tanggal_mulai, tanggal_selesai, status }: Draft, before: Placement | undefined, name: string) {
@@ -89,13 +89,11 @@ function lastDayOf({ tanggal_mulai, tanggal_selesai, status }: Draft, before: Pl
   return isLater ? today() : tanggal_selesai
 }
 
-/** Whoever has a placement in that year, or is still at work from the last, is passed over. */
-const isPlaced = (records: Records, draft: Draft) =>
-  isTwice(records, { ...draft, id: '', status: 'AKTIF' }) ||
-  placementsOf(records, {
-    siswa_id: draft.siswa_id,
-    tahun_pelajaran_id: draft.tahun_pelajaran_id ?? activeYear(records),
-  }).some(({ status }) => status !== 'BATAL')
+/** Whoever has a placement for these days, or has had one, is passed over: the same plan may be sent again. */
+const isPlaced = (
+  records: Records,
+  { siswa_id, ...dates }: Pick<Draft, 'siswa_id' | 'tanggal_mulai' | 'tanggal_selesai'>,
+) => placementsOf(records, { siswa_id }).some((other) => other.status !== 'BATAL' && overlap(other, dates))
 
 /** Who goes elsewhere before the first day has never met those that were named at the first partner. */
 const unknownPeople = { instruktur_nama: null, penanggung_jawab_nama: null, alamat_dudi: null, deskripsi_tp: null }
@@ -191,7 +189,7 @@ const importPlotting = action({
     const added = new Map<string, string>()
     for (const item of body.items) {
       const { mitra_id, mitra_nama, mitra_alamat, no_telp_mitra, create_mitra_if_missing, ...rest } = item
-      if (isPlaced(records, { ...rest, mitra_id: '', tahun_pelajaran_id: body.tahun_pelajaran_id })) {
+      if (isPlaced(records, rest)) {
         result.skipped += 1
         continue
       }

@@ -5,9 +5,11 @@ import { answer, choose, column, fillIn, gone, onPhone, press, pressLabel, row, 
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { sekolahApi } from '@/academic/api'
+import { addDays } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import type { PklRecapRow } from '@/internship/recap/rules'
+import { siswaApi } from '@/students/api'
 
 import { hubinApi } from './api'
 
@@ -118,6 +120,21 @@ test('two of a class are placed at one partner at once', async () => {
   await choose(/^Mitra Industri/, /^Hotel Puri/)
   await press('Tempatkan 2 Siswa')
   await waitFor(async () => expect((await at()).toSorted()).toEqual([...before, ...names].toSorted()))
+})
+
+test('who is back from a first internship is placed for a second with others', async () => {
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  const [student] = await siswaApi.getAll({ kelas_id: 'xi-akl-1' })
+  const siswa_id = student!.id
+  const first = { tanggal_mulai: addDays(getTenantToday(), -60), tanggal_selesai: addDays(getTenantToday(), -1) }
+  await hubinApi.createPenempatan({ siswa_id, mitra_id: 'mitra-8', ...first })
+  await pressLabel('Plotting Massal')
+  await choose('Kelas', /^XI AKL 1/)
+  await user.click(await screen.findByLabelText(`${student!.nama_siswa} (PKL kedua)`))
+  await choose(/^Mitra Industri/, /^Hotel Puri/)
+  await press('Tempatkan 1 Siswa')
+  const own = async () => (await hubinApi.getPenempatan({ limit: 500 })).filter((one) => one.siswa_id === siswa_id)
+  await waitFor(async () => expect(await own()).toHaveLength(2))
 })
 
 const narrowed = async (filter: string, choice: string) => {

@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect, SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { useSiswaOptions } from '@/students/queries'
@@ -15,7 +16,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { instantOf, OtherYearAlert, PartnerField, savingOf, SupervisorField } from './fields'
 import { pklQueries } from './queries'
-import type { PlacementScope } from './rules'
+import type { Penempatan, PlacementScope } from './rules'
 import { useBulkPlacement } from './writes'
 
 const schema = z.object({
@@ -86,6 +87,7 @@ export default function HubinPklBulkPlottingModal({ scope, onClose }: { scope: P
         <ClassRoll
           kelasId={kelasId}
           yearId={yearId || activeYear?.id}
+          from={from || getTenantToday()}
           items={items}
           onChange={(next) => form.setValue('items', next, { shouldDirty: true })}
         />
@@ -105,13 +107,20 @@ export default function HubinPklBulkPlottingModal({ scope, onClose }: { scope: P
   )
 }
 
-type RollProps = { kelasId: string; yearId?: string; items: Items; onChange: (items: Items) => void }
+type RollProps = { kelasId: string; yearId?: string; from: string; items: Items; onChange: (items: Items) => void }
 
-function ClassRoll({ kelasId, yearId, items, onChange }: RollProps) {
+function ClassRoll({ kelasId, yearId, from, items, onChange }: RollProps) {
   const students = useSiswaOptions({ kelasId })
   const placements = useQuery(pklQueries.placements('list', { tahun_pelajaran_id: yearId, kelas_id: kelasId }))
-  const placed = new Set(placements.data?.filter(({ status }) => status !== 'BATAL').map(({ siswa_id }) => siswa_id))
-  const free = students.rawList.map(({ id }) => id).filter((id) => !placed.has(id))
+  const standing = placements.data?.filter(({ status }) => status !== 'BATAL') ?? []
+  const placed = new Set(standing.map(({ siswa_id }) => siswa_id))
+  // Some schools send a class twice a year.
+  const isAway = ({ status, tanggal_selesai: last }: Penempatan) => status === 'AKTIF' && (!last || dayOf(last) > from)
+  const away = new Set(standing.filter(isAway).map(({ siswa_id }) => siswa_id))
+  const present = students.rawList.map(({ id }) => id).filter((id) => !away.has(id))
+  const fresh = present.filter((id) => !placed.has(id))
+  const isSecond = !fresh.length && present.length > 0
+  const free = isSecond ? present : fresh
   const isTicked = (id: string) => items.some(({ siswa_id }) => siswa_id === id)
   const tick = (ids: string[], isOn: boolean) =>
     onChange([
@@ -126,7 +135,7 @@ function ClassRoll({ kelasId, yearId, items, onChange }: RollProps) {
       <FailedRead query={{ ...students, isFetching: false }} name="Daftar siswa" />
       <FailedRead query={placements} name="Penempatan kelas ini" />
       <Checkbox
-        label={`Semua yang belum ditempatkan (${free.length})`}
+        label={`${isSecond ? 'Semua untuk PKL kedua' : 'Semua yang belum ditempatkan'} (${free.length})`}
         disabled={!free.length}
         checked={free.length > 0 && free.every(isTicked)}
         onChange={(isOn) => tick(free, isOn)}
@@ -138,8 +147,8 @@ function ClassRoll({ kelasId, yearId, items, onChange }: RollProps) {
         {students.rawList.map(({ id, nama_siswa, nis }) => (
           <Checkbox
             key={id}
-            label={`${nama_siswa} (${placed.has(id) ? 'sudah ditempatkan' : nis || '-'})`}
-            disabled={placed.has(id)}
+            label={`${nama_siswa} (${away.has(id) ? 'sudah ditempatkan' : placed.has(id) ? 'PKL kedua' : nis || '-'})`}
+            disabled={away.has(id)}
             checked={isTicked(id)}
             onChange={(isOn) => tick([id], isOn)}
           />
