@@ -42,6 +42,16 @@ test.each([
   expect(asked().sesi_id).toBeUndefined()
 })
 
+test('a day is asked of its own semester, wherever the desk stands', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  visit('/dashboard?tab=ketarunaan&subtab=laporan_tim')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  const asked = (name: string) => requests('get', `${path}/${name}`).map(({ query }) => query.semester_id)
+  await waitFor(() => expect(asked('stats')).toContain('tp-2025-genap'))
+  await screen.findAllByText(/X PPLG 1/)
+  expect(new Set(asked('laporan-tim'))).toEqual(new Set(['tp-2026-ganjil']))
+})
+
 test('each of two activities on one day has its own report', async () => {
   await signIn('kesiswaan@sekolah.test')
   const today = ALL_DAY_CODES[weekdayIndex(getTenantToday())]!

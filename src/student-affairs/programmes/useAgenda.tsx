@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
+import { useSemesterOfMonth } from '@/academic/periods/queries'
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { dayOf } from '@/core/records'
@@ -10,7 +11,7 @@ import { jadwalQueries } from '@/schedule/queries'
 import { hasEnded, isJadwalKegiatanActive, type JadwalKegiatan } from '@/schedule/rules'
 import { Select } from '@/ui/controls/Select'
 
-import type { MeetingIds, Programme } from './rules'
+import type { MeetingIds, PeriodIds, Programme } from './rules'
 
 const belongsTo = {
   cadet: (one: JadwalKegiatan) => one.termasuk_siklus_ketarunaan || isCadetCore(one),
@@ -22,11 +23,15 @@ const belongsTo = {
  * Of which activity a day's report is: the cadets may have a ceremony in the morning and a roll call after school, and
  * each grade may pray on another day.
  */
-export function useAgenda<Ids extends MeetingIds>(programme: Programme, day: string, todays: Ids) {
-  // The meeting that is known is today's: of another day the school is asked by its date.
+export function useAgenda(programme: Programme, day: string, { sesiId, ...desk }: MeetingIds & PeriodIds) {
   const today = getTenantToday()
   const isToday = day === today
-  const ids = isToday ? todays : { ...todays, sesiId: undefined }
+  // Of December a school may know nothing in the semester that begins in January, where the desk stands.
+  const semester = useSemesterOfMonth(day.slice(0, 7))
+  const period = desk.semesterId &&
+    semester && { tahunPelajaranId: semester.tahun_pelajaran_id, semesterId: semester.id }
+  // The meeting that is known is today's: of another day the school is asked by its date.
+  const ids = { ...desk, ...period, sesiId: isToday ? sesiId : undefined }
   const schedules = (useQuery(jadwalQueries.kegiatan({})).data ?? []).filter(belongsTo[programme])
   const [chosen, choose] = useState('')
   const weekday = ALL_DAY_CODES[weekdayIndex(day)]!
