@@ -1,6 +1,7 @@
 import { getTenantToday } from '@/core/time'
 import { MISSING, type ListedStudent } from '@/grades/papers/rules'
-import { batchesOf, currentPerStudent, shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
+import { batchesOf } from '@/internship/batches/rules'
+import { currentPerStudent, shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
 
 export const knownNis = ({ nis }: ListedStudent) => (nis === MISSING ? '' : (nis ?? ''))
 

@@ -1,5 +1,5 @@
 // What is typed lies over what was read, so that neither a refresh nor a colleague's save takes anything away.
-import { batchOf } from '@/internship/placements/rules'
+import { batchOf } from '@/internship/batches/rules'
 
 import { periodOfItem, type GradePeriod, type NilaiPkl, type PklScoreItem } from './row'
 import {

@@ -8,13 +8,9 @@ import {
   type RaporPklData,
   type SertifikatPklPrintOptions,
 } from '@/grades/pkl/rules'
+import { batchesOf } from '@/internship/batches/rules'
 import { meanScore, PKL_SCORES } from '@/internship/grading/rules'
-import {
-  batchesOf,
-  type Penempatan,
-  type PenempatanFields,
-  type SertifikatPklAnswer,
-} from '@/internship/placements/rules'
+import type { Penempatan, PenempatanFields, SertifikatPklAnswer } from '@/internship/placements/rules'
 
 export type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
 

@@ -3,7 +3,6 @@ import { mentionsAsTyped } from '@/core/search'
 import { getTenantNow, getTenantToday } from '@/core/time'
 import type { ExaminationFields, IndustryComponent, PklSanggah } from '@/internship/grading/rules'
 
-export * from './batches'
 export * from './current'
 
 type Texts<Field extends string> = Partial<Record<Field, string | null>>

@@ -1,5 +1,6 @@
 import { addMonths, isDay } from '@/core/days'
 import { dayOf } from '@/core/records'
+import { getPenempatanStatusInfo, type Penempatan } from '@/internship/placements/rules'
 
 type Period = { tanggal_mulai?: string | null; tanggal_selesai?: string | null }
 
@@ -46,3 +47,12 @@ export function batchesOf<Intern extends Period>(interns: Intern[]) {
 /** The whole batch of one of them. */
 export const batchOf = <Intern extends Period>(interns: Intern[], isMeant: (one: Intern) => boolean) =>
   batchesOf(interns).find((batch) => batch.some(isMeant)) ?? []
+
+/** Whom a collective letter sends to a partner: one batch, without those who have left early or been cancelled. */
+export function assignedWith(placement: Penempatan, all: Penempatan[]) {
+  const { status } = getPenempatanStatusInfo(placement)
+  const there = all.filter(
+    (row) => row.mitra_id === placement.mitra_id && getPenempatanStatusInfo(row).status === status,
+  )
+  return batchOf(there, ({ id }) => id === placement.id)
+}
