@@ -158,6 +158,8 @@ test('goods bought on credit cost their shipping, too', async () => {
   await user.click(await screen.findByTitle('Ubah jumlah dan harga Penghapus'))
   await fillIn('Jumlah (pcs)', '12')
   await press('Terapkan')
+  await user.keyboard('atk-001{Enter}') // onto the line's button
+  await screen.findByText(/^Buku Tulis 38 Lembar sudah ada di pembelian/)
   await choose('Pembayaran', 'Tempo (kredit)')
   await fillIn('Ongkos Kirim', '5.000')
   await screen.findByText('Total Rp 22.200')

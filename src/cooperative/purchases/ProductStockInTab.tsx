@@ -18,6 +18,7 @@ import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { OnDemand } from '@/ui/form/OnDemand'
+import { useScansOutsideFields } from '@/ui/form/useScansOutsideFields'
 import { useScansWithin } from '@/ui/form/useScansWithin'
 import { Card } from '@/ui/frame/Page'
 
@@ -84,6 +85,19 @@ export default function ProductStockInTab(props: Props) {
       toast.error(`${product.name} sudah ada di pembelian. Ubah jumlahnya di daftar barang.`)
     else toast.success(`${product.name} ditambahkan ke pembelian`, { icon: '🛒' })
   }
+  /** Tells whether an article has this code, and so is in the purchase now. */
+  function takeCode(code: string) {
+    const product = withCode(code)
+    if (product) addScanned(product, purchase)
+    else if (!products.some(productMatcher(code))) toast.error(`Barang "${code}" tidak ditemukan.`)
+    return !!product
+  }
+  // On a narrow screen the search is out of reach while the details are filled in.
+  useScansOutsideFields((code) => {
+    if (isSaving) toast.error('Pembelian ini masih disimpan. Pindai lagi setelah selesai.')
+    else takeCode(code)
+    return true
+  })
   /** Whoever has typed the invoice's number goes on scanning goods: a code is neither that nor the shipping fee. */
   const hearScanner = useScansWithin(
     () => purchase,
@@ -156,12 +170,7 @@ export default function ProductStockInTab(props: Props) {
           categories={categories}
           lines={items}
           onToggle={(product) => change({ items: toggleProduct(items, product) })}
-          onCode={(code) => {
-            const product = withCode(code)
-            if (product) addScanned(product, purchase)
-            else if (!products.some(productMatcher(code))) toast.error(`Barang "${code}" tidak ditemukan.`)
-            return !!product
-          }}
+          onCode={takeCode}
         />
         <div className="foot-bar flex items-center justify-between gap-2 border-t bg-raised px-3 py-2 lg:hidden">
           <b className="font-semibold">{formatRupiah(goods)}</b>
