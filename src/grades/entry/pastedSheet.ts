@@ -70,7 +70,7 @@ const plain = (cell: string) =>
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
 const slot = (number: number, pillar: string) =>
   new RegExp(
-    `\\b((sumatif|sum|uh|ph|(ulangan|ujian|penilaian|nilai) harian|tp|tugas|lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^s ?${number}$`,
+    `\\b((sumatif|sum|uh|ph|(ulangan|ujian|penilaian|nilai) harian|tp|tugas|nilai|bab|lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^s ?${number}$`,
   )
 
 type Rule = [GradeColumnType, RegExp]
@@ -127,12 +127,16 @@ function titleHeight(lines: string[][], isHeading: (cells: string[]) => boolean)
   // "No, Nama, Nilai" is no wider than a title.
   const isNarrowHeading = (cells: string[]) =>
     !cells.some(isNumberCell) && headerWordsIn(cells) >= 2 && isHeading(cells)
-  const table = lines.findIndex((cells) => isWide(cells) || isNarrowHeading(cells))
+  const first = lines.findIndex((cells) => isWide(cells) || isNarrowHeading(cells))
+  // The subject and the class may stand side by side, and be as wide as a table.
+  const isWideHeading = (cells: string[]) => isWide(cells) && !cells.some(isNumberCell) && isHeading(cells)
+  const table = lines[first] && isHeading(lines[first]) ? first : lines.findIndex(isWideHeading)
   // A pass mark and a semester are numbers, too, but above these would be scores.
   const numbers = lines.slice(0, table).filter((cells) => cells.some(isNumberCell)).length
-  if (table < 1 || numbers > 3 || !isHeading(lines[table]!)) return 0
-  // The line above may hold groups of columns.
-  return !isWide(lines[table]!) || lines[table - 1]!.some(isNumberCell) ? table : table - 1
+  if (table < 1 || numbers > 3) return 0
+  // The line above may hold groups of columns, unless it says something like "Kelas : X AKL 1".
+  const isFact = lines[table - 1]!.some((cell) => isNumberCell(cell) || cell.startsWith(':'))
+  return !isWide(lines[table]!) || isFact ? table : table - 1
 }
 
 /**

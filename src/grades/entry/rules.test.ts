@@ -302,6 +302,10 @@ test.each([
     'NO NIS NAMA SUMATIF_1 SUMATIF_2 UNKNOWN SUMATIF_AKHIR DESKRIPSI_CP',
   ],
   ['NIS\tTugas 1\tUH 1\tSAS\n1', 'NIS SUMATIF_1 UNKNOWN SUMATIF_AKHIR'],
+  [
+    'DAFTAR NILAI\nMapel\t: MTK\t\tKelas\t: X AKL 1\nNo\tNama\tNilai\t\tSAS\n\t\t1\t2\t\n1\tAni\t80\t70\t60',
+    'NO NAMA SUMATIF_1 SUMATIF_2 SUMATIF_AKHIR',
+  ],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['X AKL 1\tAni\t80\nX AKL 1\tBudi\t70', 'UNKNOWN NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
