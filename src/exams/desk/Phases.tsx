@@ -1,12 +1,14 @@
 import { Activity, lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
+import { getTenantToday } from '@/core/time'
 import {
   buildJadwalPhaseScore,
   buildMonitoringPhaseScore,
   buildPengawasPhaseScore,
   buildRuangPhaseScore,
   buildSoalPhaseScore,
+  classesNotCalled,
   filterEventJadwal,
   findProctorConflicts,
   sessionsInOldRooms,
@@ -63,6 +65,15 @@ export function Phases({ allSessions, firstPhase, onChange, ...given }: Props) {
   const desk = { ...given, sessions, rooms }
   const published = { effectiveJadwalList: sessions }
   const movedCount = hasUnsavedRooms ? 0 : sessionsInOldRooms(sessions, rooms).length
+  const today = getTenantToday()
+  const lacking = classesNotCalled(sessions, {
+    days: event?.days_config.filter(({ tanggal }) => tanggal >= today) ?? [],
+    matrix: event?.matrix_draft ?? {},
+    bankList: banks,
+    rawGuruMapel: assignments,
+    roomMappings: rooms,
+    targetTingkat: grades,
+  })
   const phases = [
     [
       buildSoalPhaseScore({ rawGuruMapel: assignments, bankList: banks, targetTingkat: grades }),
@@ -73,8 +84,8 @@ export function Phases({ allSessions, firstPhase, onChange, ...given }: Props) {
       <CbtPlotingRuangPanel key="ruang" desk={desk} isChanged={hasUnsavedRooms} onChange={setRooms} />,
     ],
     [
-      buildJadwalPhaseScore({ ...published, movedCount }),
-      <ExamTimetableMatrix key="jadwal" {...{ desk, hasUnsavedRooms, movedCount, edits }} />,
+      buildJadwalPhaseScore({ ...published, movedCount, lackingCount: lacking.length }),
+      <ExamTimetableMatrix key="jadwal" {...{ desk, hasUnsavedRooms, movedCount, lacking, edits }} />,
     ],
     [
       buildPengawasPhaseScore({ ...published, conflictJadwalIds: clashes }),

@@ -30,11 +30,13 @@ type Props = {
   hasUnsavedRooms: boolean
   /** How many published sessions still name a room that their class has left. */
   movedCount: number
+  /** The classes that have no session yet for a paper that was written later. */
+  lacking: string[]
   /** What is changed and not saved, and how it is set. */
   edits: Parameters<typeof useTimetable>[2]
 }
 
-export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount, edits }: Props) {
+export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount, lacking, edits }: Props) {
   const { grades, assignments, banks, rooms } = desk
   const { days, matrix, change, isBusy, ...timetable } = useTimetable(desk, hasUnsavedRooms, edits)
   const offers = useMemo(
@@ -96,6 +98,12 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount,
           Terbitkan Jadwal
         </AppButton>
       </div>
+      {lacking.length > 0 && (
+        <AppAlert variant="warning" size="sm">
+          Bank soal yang dibuat setelah jadwal terbit belum memiliki sesi untuk {lacking.join(', ')}. Terbitkan jadwal
+          lagi.
+        </AppAlert>
+      )}
       {movedCount > 0 && (
         <AppAlert variant="warning" size="sm">
           Ruang {movedCount} sesi berubah sejak jadwal terbit. Kartu login sudah memakai ruang baru, sesinya belum.{' '}

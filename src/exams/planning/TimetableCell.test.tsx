@@ -38,17 +38,23 @@ test('a class whose paper is written after its package was published is named un
     cleanBank({ id: `b-${kode}`, mapel_id: `KK ${kode}`, tingkat: 'XI', jurusan: kode }),
   )
   const setting_keamanan = { nama_sesi_waktu: 'Sesi 1' }
-  const session = cleanJadwal({ id: 'j', target_kelas_ids: ['XI AKL'], BankSoal: papers[0], setting_keamanan })
+  const session = cleanJadwal({
+    id: 'j',
+    bank_soal_id: 'b-AKL',
+    target_kelas_ids: ['XI AKL'],
+    BankSoal: papers[0],
+    setting_keamanan,
+  })
   const rooms = majors.map((id) => ({ kelas_id: `XI ${id}`, nama_kelas: `XI ${id}`, tingkat: 11, jurusan_id: id }))
   const common = (...target_kelas_ids: string[]) => {
-    return { ...session, target_kelas_ids, BankSoal: { ...papers[0]!, mapel_id: 'MTK' } }
+    return { ...session, bank_soal_id: 'mtk', target_kelas_ids, BankSoal: { ...papers[0]!, mapel_id: 'MTK' } }
   }
   const banks = bankOptionsOf(11, [], papers)
   const column = { grade: 11, subjects: [], banks, departments: [], placed: [] }
   // Planned before anybody had written it.
   const value = encodeMultiJurusanSlot({ title: 'KK', assignments: { AKL: 'b-AKL', KUL: 'draft_KK KUL_KUL' } })
   const notice = (...sessions: Desk['sessions']) => {
-    const desk = { sessions, rooms: rooms as Desk['rooms'] } as Desk
+    const desk = { sessions, rooms: rooms as Desk['rooms'], banks: papers } as Desk
     const cell = <TimetableCell {...{ desk, day: day!, slot: day!.sessions[1]!, column, value }} onChange={() => {}} />
     const { container, unmount } = render(cell)
     const text = /Belum terbit untuk [^.]+/.exec(container.textContent)?.[0]

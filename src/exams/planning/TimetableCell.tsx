@@ -3,15 +3,15 @@ import { useState } from 'react'
 
 import type { Desk } from '@/exams/desk/rules'
 import { inferBankTingkat } from '@/exams/exam-kinds/rules'
-import type { ExamDay, ExamSessionSlot, JadwalUjian } from '@/exams/rules'
+import type { ExamDay, ExamSessionSlot } from '@/exams/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { encodeMultiJurusanSlot, parseMultiJurusanSlot, type MultiJurusanConfig } from './cells'
-import { isTimetabled, roomRowOf } from './eventSessions'
+import { cellKey, encodeMultiJurusanSlot, parseMultiJurusanSlot } from './cells'
+import { classesNotCalled } from './generation'
 import { MultiJurusanPackageModal } from './MultiJurusanPackageModal'
 import { OptionGroup } from './OptionGroup'
-import { currentChoice, isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
+import { isWritten, type Department, type MatrixBankOption, type MatrixSubjectOption } from './options'
 
 export type GradeColumn = {
   grade: number
@@ -39,7 +39,15 @@ export function TimetableCell(props: Props) {
   const config = parseMultiJurusanSlot(value)
   const planned = departments.flatMap(({ id, kode }) => config?.assignments[id] || config?.assignments[kode] || [])
   const lacking = planned.filter((id) => !isWritten(id, column.banks)).length
-  const unpublished = config ? classesNotCalled(desk, column, config) : []
+  const unpublished = config
+    ? classesNotCalled(desk.sessions, {
+        days: [{ ...day, sessions: [slot] }],
+        matrix: { [cellKey(day.day_index, slot.session_index, grade)]: value },
+        bankList: desk.banks,
+        rawGuruMapel: desk.assignments,
+        roomMappings: desk.rooms,
+      })
+    : []
   return (
     <div className="grid grid-cols-1 content-start gap-1">
       <span className="text-xs text-muted lg:hidden">Kelas {grade}</span>
@@ -84,31 +92,6 @@ export function TimetableCell(props: Props) {
       )}
     </div>
   )
-}
-
-/** Whose paper has been written since the timetable was published. Who sits nothing with the grade is away, as on an internship. */
-function classesNotCalled(
-  { sessions, rooms }: Desk,
-  { grade, banks }: GradeColumn,
-  { assignments }: MultiJurusanConfig,
-) {
-  if (!sessions.some(isTimetabled)) return []
-  const seats = rooms.flatMap(({ kelas_id, nama_kelas, tingkat, jurusan_id, kode_jurusan }) => {
-    const id = tingkat === grade && (assignments[jurusan_id ?? ''] || assignments[kode_jurusan ?? ''])
-    const bank = id && isWritten(id, banks) && banks.find((one) => one.id === currentChoice(id, banks))
-    return bank ? { kelas_id, nama_kelas, subject: bank.mapelId } : []
-  })
-  const subjects = new Set(seats.map(({ subject }) => subject))
-  const others = sessions.filter(
-    (jadwal) => !subjects.has(jadwal.BankSoal?.mapel_id ?? '') && roomRowOf(jadwal, rooms)?.tingkat === grade,
-  )
-  const sits = (some: JadwalUjian[], kelasId: string) =>
-    some.some(({ target_kelas_ids }) => target_kelas_ids.includes(kelasId))
-  return seats.flatMap(({ kelas_id, nama_kelas, subject }) => {
-    const isAway = others.length > 0 && !sits(others, kelas_id)
-    const own = sessions.filter(({ BankSoal }) => BankSoal?.mapel_id === subject)
-    return isAway || sits(own, kelas_id) ? [] : nama_kelas
-  })
 }
 
 function SubjectChoice({

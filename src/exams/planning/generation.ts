@@ -20,12 +20,14 @@ import {
   type BankSoal,
   type ExamDay,
   type JadwalBody,
+  type JadwalUjian,
   type RoomMapping,
   type ScheduleMatrix,
   type SettingKeamanan,
 } from '@/exams/rules'
 
 import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot, readPlaceholder } from './cells'
+import { isTimetabled } from './eventSessions'
 import { groupByTingkat, roomMapOf } from './roomRows'
 
 export type GenerationOptions = {
@@ -95,8 +97,10 @@ const subjectOf = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul
 
 type Seat = { room: RoomMapping; bank?: BankSoal }
 
+type SeatOptions = Omit<GenerationOptions, 'eventPrefix' | 'generationMode'>
+
 /** Who sits what in each cell. Where a class's paper is planned and nobody has written it yet, there is no bank. */
-function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roomMappings }: GenerationOptions) {
+function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roomMappings }: SeatOptions) {
   const banks = new Map(bankList.map((bank) => [bank.id, bank]))
   const teachers = new Map(rawGuruMapel?.toReversed().map((row) => [`${row.kelas_id} ${row.mapel_id}`, row.guru_id]))
   const grades = [...groupByTingkat(roomMappings)].filter(
@@ -146,6 +150,34 @@ export const classesWithoutPaper = (options: GenerationOptions) => [
     seatsOf(options).flatMap(({ seats }) => seats.filter(({ bank }) => !bank).map(({ room }) => room.nama_kelas)),
   ),
 ]
+
+/**
+ * The names of those whose paper has been written since the timetable was published, and who have no session for it yet. Who
+ * sits nothing else with the grade is away, as on an internship.
+ */
+export function classesNotCalled(published: JadwalUjian[], options: SeatOptions) {
+  const grades = new Map(options.roomMappings.map(({ kelas_id, tingkat }) => [kelas_id, tingkat]))
+  const sat = published
+    .filter(isTimetabled)
+    .flatMap(({ target_kelas_ids, BankSoal }) =>
+      target_kelas_ids.map((id) => ({ id, grade: grades.get(id), subject: BankSoal?.mapel_id })),
+    )
+  if (!sat.length) return []
+  // Where others sit a paper, somebody has taken the class out: not all are taught every subject.
+  const used = new Set(published.map(({ bank_soal_id }) => bank_soal_id))
+  const names = seatsOf(options).flatMap(({ grade, seats }) => {
+    const papers = seats.flatMap(({ room, bank }) =>
+      bank ? { room, subject: bank.mapel_id, isNew: !used.has(bank.id) } : [],
+    )
+    const subjects = new Set(papers.map(({ subject }) => subject))
+    const others = new Set(sat.flatMap((one) => (one.grade === grade && !subjects.has(one.subject!) ? one.id : [])))
+    return papers
+      .filter(({ isNew, room }) => isNew && (!others.size || others.has(room.kelas_id)))
+      .filter(({ room, subject }) => !sat.some((one) => one.id === room.kelas_id && one.subject === subject))
+      .map(({ room }) => room.nama_kelas)
+  })
+  return [...new Set(names)]
+}
 
 /** The sessions that publishing a timetable makes. The server gives them their tokens. */
 export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[] {

@@ -85,12 +85,26 @@ export function buildRuangPhaseScore({
 
 type Published = { effectiveJadwalList: JadwalUjian[] }
 
-/** `movedCount`: of how many sessions the room has changed since they were published. */
+/**
+ * `movedCount`: of how many sessions the room has changed since they were published. `lackingCount`: how many classes have no
+ * session yet for a paper that was written later.
+ */
 export function buildJadwalPhaseScore({
   effectiveJadwalList: { length },
   movedCount = 0,
-}: Published & { movedCount?: number }): PhaseScore {
+  lackingCount = 0,
+}: Published & { movedCount?: number; lackingCount?: number }): PhaseScore {
   const { isDone, card } = phase('fase_3_jadwal', length, length)
+  if (lackingCount)
+    return {
+      ...card(
+        `${lackingCount} Rombel Kurang`,
+        `⚠️ ${lackingCount} Rombel Belum Mendapat Semua Sesinya: Terbitkan Lagi`,
+        'amber',
+      ),
+      isDone: false,
+      hasWarning: true,
+    }
   if (movedCount)
     return {
       ...card(`${movedCount} Ruang Berubah`, `⚠️ Ruang ${movedCount} Sesi Berubah Sejak Jadwal Terbit`, 'amber'),

@@ -240,3 +240,12 @@ test('a class that was away, and gets its exams with the others again, is told',
   expect(noticed({})).toMatch(/^Kini ikut ujian: VII B\./)
   expect(noticed(grouped)).toBe('')
 })
+
+test('a subject that is written after the timetable was published lacks its sessions until then', () => {
+  const published = publish(before).map((jadwal) => ({ ...jadwal, BankSoal: bankList[0]! }))
+  const lacking = (planned: ScheduleMatrix) =>
+    plan.classesNotCalled(published, { days, matrix: planned, bankList, roomMappings: rooms })
+  expect([lacking(matrix), lacking({ ...matrix, '1_2_7': 'ipa' })]).toEqual([[], ['VII A', 'VII B']])
+  published.pop() // not all are taught every subject
+  expect(lacking(matrix)).toEqual([])
+})
