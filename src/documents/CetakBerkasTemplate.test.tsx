@@ -11,6 +11,7 @@ import { cache } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { SocketService } from '@/core/socket'
 import { getTenantToday } from '@/core/time'
+import { siswaApi } from '@/students/api'
 import { Toasts } from '@/ui/feedback/Toasts'
 
 import { CetakBerkasTemplate } from './CetakBerkasTemplate'
@@ -99,14 +100,16 @@ test('a letter leaves under the number that the register gives it, and says what
   await waitFor(() => expect(drawn.at(-1)).toMatchObject({ selectedClassId: 'x-akl-1', selectedStudentId: '' }))
 })
 
-test('a letter that lies open while the school gets another principal is signed by the new one', async () => {
+test('a letter that lies open while others are at work is signed by the new principal, and names the student anew', async () => {
   const principals: unknown[] = []
+  const names: unknown[] = []
   await signIn()
   withoutPictures()
   void SocketService.connect()
   onTestFinished(SocketService.disconnect)
-  showCentre(async ({ sekolah }) => {
+  showCentre(async ({ sekolah, students }) => {
     principals.push(sekolah?.kepala_sekolah)
+    names.push(students[0]?.nama_siswa)
     return blank()
   })
   await choose(userEvent.setup(), 'Pilih kelas', 'XI PPLG 1')
@@ -116,6 +119,10 @@ test('a letter that lies open while the school gets another principal is signed 
   await strukturApi.assignGuruToUnit(post!.id, { guru_id: 'guru-guru', start_date: getTenantToday() })
   await waitFor(() => expect(principals.at(-1)).toBe('Budi Santoso, S.Pd.'))
   expect(principals[0]).toBe('Dr. H. Bambang Sutrisno, M.Pd.')
+
+  const [student] = await siswaApi.getAll({ kelas_id: 'xi-pplg-1' })
+  await siswaApi.update(student!.id, { nama_siswa: 'Aaliyah Terkoreksi' })
+  await waitFor(() => expect(names.at(-1)).toBe('Aaliyah Terkoreksi'))
 })
 
 test("each class's letter has a number of its own, which no repetition changes, and none leaves without", async () => {

@@ -2,6 +2,7 @@ import { lazy, Suspense, useMemo, useState, type ReactNode } from 'react'
 import { Link } from 'react-router'
 
 import { useKelasOptions } from '@/academic/classes/queries'
+import { useLiveRefresh } from '@/core/events'
 import { useLiveQuery } from '@/core/live'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth } from '@/core/time'
@@ -143,6 +144,8 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   const selectedClassId = isKnown || choices.selectedClassId.startsWith('all') ? choices.selectedClassId : ''
   const guru = useGuruOptions()
   const siswa = useSiswaOptions({ kelasId: selectedClassId.startsWith('all') ? '' : selectedClassId })
+  // A name that is corrected at another desk stands in the letter at once. A whole school may be corrected at one go.
+  useLiveRefresh(['siswa'], 'siswa_update', { shortestPause: 5000 })
   const school = useLiveQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
 
   const isReading = kelas.isLoading || guru.isLoading || siswa.isLoading
