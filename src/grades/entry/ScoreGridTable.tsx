@@ -137,7 +137,8 @@ function GradeCell({
   )
   const column = GRID_FIELDS[sheet.entryMode].indexOf(field)
   const isText = field === 'deskripsi_cp'
-  const isChanged = String(value ?? '') !== String(stored[field] ?? '')
+  const before = isDerived ? finalOf(stored, stored) : stored[field]
+  const isChanged = String(value ?? '') !== String(before ?? '')
   return (
     <SpreadsheetCellInput
       id={`input-grid-${rowIndex}-${column}`}

@@ -9,6 +9,7 @@ import { cellsOf, useSheet } from '@/ui/data/sheet'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
 import {
+  finalOf,
   GRID_FIELDS,
   hasSlotScores,
   isWrittenForEach,
@@ -69,7 +70,8 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
 
   function edit(cells: CellEdit[]) {
     const isDerived = ({ row, column }: CellEdit) => column === 'nilai' && hasSlotScores(current(byId.get(row)!))
-    const refused = cells.filter((cell) => isDerived(cell) && cell.value !== String(byId.get(cell.row)!.nilai ?? ''))
+    const shown = ({ row }: CellEdit, stored = byId.get(row)!) => String(finalOf(current(stored), stored) ?? '')
+    const refused = cells.filter((cell) => isDerived(cell) && cell.value !== shown(cell))
     if (refused.length) toastWarning(`${refused.length} nilai tidak diubah: nilainya dihitung dari skor sumatif.`)
     grid.edits.set(
       cells.filter((cell) => !isDerived(cell)),
