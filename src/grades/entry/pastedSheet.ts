@@ -51,8 +51,8 @@ export const splitSheetLine = (line: string, delimiter: Delimiter) =>
 
 export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
 
-/** What some lists call a score beside it. It is neither one nor a description. */
-export const isPredicateCell = (cell: string) => /^[a-e][+-]?$/i.test(cell)
+/** What some lists call a score behind it: "B", "SB" or "TT". It is no description. */
+export const isPredicateCell = (cell: string) => /^[a-z]{1,2}[+-]?$/i.test(cell)
 
 /** A value outside the range stays as it is: the sheet marks it, and does not save it. */
 export function parseGradeCell(text: string | null | undefined) {

@@ -264,6 +264,7 @@ test.each([
     ),
     { unused: ['rata-rata', 'predikat'] },
   ],
+  ['a letter among the scores is a missing one', '80\tA\t90', 0, ['s1 sumatif_1 80', 's1 sumatif_3 90'], {}],
   ['lines past the last student are counted', '\n'.repeat(graded.length) + '9\t9', 0, [], { beyond: 1 }],
   ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
 ])('a pasted block: %s', (_, text, column, cells, told) => {

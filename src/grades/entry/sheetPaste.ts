@@ -145,11 +145,12 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   }
 }
 
-/** Tells whether there was a column of them. */
+/** Tells whether there was a column of them. Among the scores a letter stands for one that is missing. */
 function takeOutPredicates(lines: string[][], from: number) {
+  const behindScores = Math.max(from, ...lines.map((cells) => cells.findLastIndex(isNumberCell) + 1))
   const all = Array.from({ length: Math.max(0, ...lines.map(({ length }) => length)) }, (_, index) => index)
-  const places = all.slice(from).filter((index) => {
-    const filled = lines.flatMap((cells) => cells[index] || [])
+  const places = all.slice(behindScores).filter((index) => {
+    const filled = lines.flatMap((cells) => (cells[index] === '-' ? [] : cells[index] || []))
     return filled.length > 0 && filled.every(isPredicateCell)
   })
   for (const index of places.toReversed()) for (const cells of lines) cells.splice(index, 1)
