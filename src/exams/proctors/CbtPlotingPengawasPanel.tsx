@@ -25,6 +25,7 @@ import { Filters } from '@/ui/data/Filters'
 import { ListTools } from '@/ui/data/ListTools'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
@@ -235,6 +236,12 @@ export default function CbtPlotingPengawasPanel({
 
   const placed = new Set(withDrafts(sessions, drafts).flatMap(staffIdsOf))
   const former = known.filter((one) => !isAtWork(one) && placed.has(one.id))
+  const left = former.flatMap(({ id, nama_guru }) => {
+    const held = days.filter(({ items }) =>
+      withDrafts(items, drafts).some((jadwal) => !hasBegun(jadwal) && staffIdsOf(jadwal).includes(id)),
+    )
+    return held.length ? `${nama_guru} (${held.map(({ label }) => label).join('; ')})` : []
+  })
   const plotting = { drafts, apply, clashes, hasProctors, options: staffOptions(staff, candidates, former) }
   return (
     <section className="grid grid-cols-1 gap-3">
@@ -262,6 +269,11 @@ export default function CbtPlotingPengawasPanel({
           Simpan ({changed.length})
         </AppButton>
       </div>
+      {left.length > 0 && (
+        <AppAlert variant="warning" size="sm">
+          Tidak aktif lagi, tetapi masih bertugas: {left.join(', ')}. Pilih penggantinya.
+        </AppAlert>
+      )}
       <div className="flex flex-wrap justify-between gap-2">
         <TabSwitcher
           aria-label="Hari ujian"
