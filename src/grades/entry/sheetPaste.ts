@@ -25,6 +25,8 @@ export type PasteTarget<Column extends string> = {
   columns: readonly Column[]
   /** Where the scores under each kind of heading belong. */
   headings: Partial<Record<GradeColumnType, Column>>
+  /** Which column a heading names, where they have names of their own. */
+  columnOf?: (heading: string) => Column | undefined
   mode?: EntryMode
   /** Whether a column that is blank in all lines leaves its cells as they are. */
   ignoresBlankColumns?: boolean
@@ -75,12 +77,18 @@ const isPassMark = (heading = '') => /^kk(m|tp)$/i.test(heading)
 
 /** Where the cells of a block that was copied from a spreadsheet land: by its headings and numbers, else as they stand. */
 export function placeCells<Column extends string>(block: string[][], start: Start, target: PasteTarget<Column>) {
-  const { students, shown = students, columns, headings, mode, ignoresBlankColumns, valueOf } = target
+  const { students, shown = students, columns, headings, columnOf, mode, ignoresBlankColumns, valueOf } = target
   const lines = block.map((cells) => cells.map((cell) => cell.trim()))
   while (lines.length && !lines.at(-1)!.some(Boolean)) lines.pop()
 
   const isText = columns[start.column] === 'deskripsi_cp'
-  const { heading, height } = headingOf(isText ? lines.slice(0, 1) : lines, mode, (cells) => isHeading(cells, isText))
+  const isOwnHeading = (cells: string[]) =>
+    !!columnOf && !cells.some(isNumberCell) && cells.filter((cell) => columnOf(cell)).length > 1
+  const { heading, height } = headingOf(
+    isText ? lines.slice(0, 1) : lines,
+    mode,
+    (cells) => isHeading(cells, isText) || isOwnHeading(cells),
+  )
   const isTitled = !height && block.length > shown.length - start.row && hasOwnTitle(lines, isText)
   lines.splice(0, isTitled ? 1 : height)
   const types = heading.map((cell) => detectGradeColumnType(cell, mode))
@@ -99,19 +107,25 @@ export function placeCells<Column extends string>(block: string[][], start: Star
   const isGraded = (index: number) => isHeaded(types[index] ?? 'UNKNOWN', index)
   const identityWidth = hasIdentity ? firstScorePlace(lines, behind, isGraded) : 0
   const means = heading.length || !headings.SUMATIF_AKHIR ? [] : derivedPlaces(lines, start, identityWidth)
+  const isDerived = (type: GradeColumnType, index: number) =>
+    derived.includes(columnOf ? detectGradeColumnType(heading[index]!) : type)
   const skipped = types.flatMap((type, index) =>
-    [...(start.column ? [] : identity), ...derived].includes(type) || isPassMark(heading[index]) ? index : [],
+    (!start.column && identity.includes(type)) || isDerived(type, index) || isPassMark(heading[index]) ? index : [],
   )
-  const all = Array.from({ length: count }, (_, index) => index)
-    .filter(
-      (index) =>
-        ![...skipped, ...means].includes(index) && (index >= identityWidth || (heading.length > 0 && index < behind)),
-    )
-    .map((index, offset) => {
-      const type = types[index] ?? 'UNKNOWN'
-      const column = isByHeading ? isHeaded(type, index) && headings[type] : columns[start.column + offset]
-      return { index, offset, column: column || undefined }
-    })
+  const scored = Array.from({ length: count }, (_, index) => index).filter(
+    (index) =>
+      ![...skipped, ...means].includes(index) && (index >= identityWidth || (heading.length > 0 && index < behind)),
+  )
+  const own = scored.map((index) => columnOf?.(heading[index] ?? ''))
+  // Where those that are known stand in this sheet's order, the others do, too.
+  const isByName = own.some((column, offset) => column && column !== columns[start.column + offset])
+  const all = scored.map((index, offset) => {
+    const type = types[index] ?? 'UNKNOWN'
+    const byName = own.indexOf(own[offset]) === offset && own[offset]
+    const byHeading = isHeaded(type, index) && headings[type]
+    const column = isByName ? byName : isByHeading ? byHeading : columns[start.column + offset]
+    return { index, offset, column: column || undefined }
+  })
   const blank = ignoresBlankColumns ? all.filter(({ index }) => lines.every((cells) => !cells[index])) : []
   const places = all.filter((one) => !blank.includes(one))
 
@@ -138,7 +152,7 @@ export function placeCells<Column extends string>(block: string[][], start: Star
     untouched: blank.flatMap(({ column }) => column ?? []),
     /** Columns of scores that have gone nowhere. */
     unused: [
-      ...(isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : []),
+      ...(isByName || isByHeading ? places.flatMap(({ index, column }) => (column ? [] : heading[index] || [])) : []),
       ...(means.length ? ['rata-rata'] : []),
       ...(hasPredicates ? ['predikat'] : []),
     ],

@@ -161,14 +161,14 @@ test('an examiner named for all does not take the place of who has examined some
   expect(await examiners()).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru', 'Bu Ganti'])
 })
 
-test('a block with NIS and names finds its students, and names who is not on the sheet', async () => {
+test("a company's sheet finds its students and columns, and names who is not here", async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const [one, other] = await Promise.all([stored('pkl-1'), stored('pkl-2')])
   const lines = [
-    ['No', 'NIS', 'Nama', 'Teknis', 'K3LH'],
-    ['1', other.nis, other.nama_siswa, '81', '82'],
-    ['2', '99999', 'Siti Pindah', '50', '50'],
-    ['3', one.nis, one.nama_siswa, '91', '92'],
+    ['No', 'NIS', 'Nama', 'K3', 'Kompetensi Teknis', 'Rata-rata'],
+    ['1', other.nis, other.nama_siswa, '82', '81,00', '81,5'],
+    ['2', '99999', 'Siti Pindah', '50', '50', '50'],
+    ['3', one.nis, one.nama_siswa, '92', '91,00', '91,5'],
   ]
   const text = lines.map((cells) => cells.join('\t')).join('\n')
   await user.click((await screen.findAllByLabelText(/^Kompetensi Teknis /))[0]!)

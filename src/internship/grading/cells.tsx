@@ -27,9 +27,23 @@ type NumberField = TypedScore | (typeof ABSENCES)[number]['field']
 type Block = {
   sheet: GradeSheet
   rows: NilaiPkl[]
-  columns: readonly { field: NumberField; title: string }[]
+  columns: readonly { field: NumberField; title: string; short?: string }[]
   idPrefix: string
   isOpen: (row: NilaiPkl) => boolean
+}
+
+const compact = (text = '') => text.toLowerCase().replace(/[^a-z0-9]/g, '')
+
+/** Companies and examiners have sheets of their own, with the columns in another order: "Disiplin", "Kerja Sama", "K3". */
+function columnNamed<Column extends { title: string; short?: string }>(heading: string, columns: readonly Column[]) {
+  const wanted = compact(heading)
+  const isNamed = ({ title, short = '' }: Column) =>
+    `${title} ${short}`
+      .split(/[^\p{L}\d]+/u)
+      .map(compact)
+      .some((word) => word.length > 2 && word !== 'nilai' && (wanted.includes(word) || word.includes(wanted)))
+  const found = wanted.length > 1 ? columns.filter(isNamed) : []
+  return columns.find(({ title }) => compact(title) === wanted) ?? (found.length === 1 ? found[0] : undefined)
 }
 
 /** Columns of numbers that keys and pastes move through. Returns what draws one of their cells. */
@@ -53,8 +67,11 @@ export function useNumberCells({ sheet, rows, columns, idPrefix, isOpen }: Block
         shown: sheet.rows.slice(sheet.rows.indexOf(rows[0]!)).map(student),
         columns: columns.map(({ field }) => field),
         headings: {},
+        columnOf: (heading) => columnNamed(heading, columns)?.field,
         mode: 'kategori',
-        valueOf: (text) => text,
+        ignoresBlankColumns: true,
+        // `85,00`
+        valueOf: (text) => text.replace(/^(\d+)[.,]0+$/, '$1'),
       },
     )
     let refused = 0
