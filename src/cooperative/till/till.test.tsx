@@ -167,7 +167,7 @@ test('a parked cart is resumed and paid from savings once, through a wrong PIN a
   await screen.findByText('PIN transaksi salah.')
 
   answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
-  await fillIn('PIN Transaksi', '907152{Enter}')
+  await user.type(screen.getByLabelText('PIN Transaksi'), '907152{Enter}') // without deleting the wrong one
   await screen.findByText(/periksa Laporan Penjualan/)
   await press('Proses Pembayaran')
   await press('Lihat Struk')
