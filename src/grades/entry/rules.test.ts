@@ -151,6 +151,12 @@ test('one who stands with his NISN does not keep the others from being found by 
   expect(placeBlock(block, { row: 0, column: 0 }, students, 'sumatif').edits).toHaveLength(3)
 })
 
+test('of two with one number, the name tells which', () => {
+  const students = sheetOf('Ani Lestari', 'Budi Santoso').map((row) => ({ ...row, nis: '100001' }))
+  const block = students.map(({ nis, nama }) => [nis, nama, '80'])
+  expect(placeBlock(block, { row: 0, column: 0 }, students, 'sumatif').edits).toHaveLength(2)
+})
+
 test("another class's block is pasted in order, and says so", () => {
   const isUnmatched = (nis: string, nama: string) =>
     placeBlock([['1', nis, nama, '75', '', '']], { row: 0, column: 0 }, graded, 'sumatif').isUnmatched

@@ -247,8 +247,9 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
   function byNumber(cells: string[]) {
     const named = byName(cells)
     if (!numberKey(cells[nis])) return named
-    const numbered = only(cells[nis], (one) => numberKey(one.nis), numberKey)
-    return named && numbered !== named ? undefined : numbered
+    if (!named) return only(cells[nis], (one) => numberKey(one.nis), numberKey)
+    // Two may have been given one number: then the name tells which of them.
+    return numberKey(named.nis) === numberKey(cells[nis]) ? named : undefined
   }
   const [numbered, named] = [lines.map(byNumber), lines.map(byName)]
   const count = (found: typeof numbered) => found.filter(Boolean).length
