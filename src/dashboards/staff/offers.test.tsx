@@ -93,7 +93,7 @@ test('a principal is told that his own lessons could not be looked up, and finds
   visit('/dashboard?tab=ringkasan')
   await screen.findByText(/Beban mengajar Anda gagal dimuat/)
   await press('Coba lagi')
-  await screen.findByText('Ruang Mengajar Saya')
+  expect(await screen.findByText('Ruang Mengajar Saya')).toBeTruthy()
 })
 
 test('an administrator who teaches finds his grades from his own desk', async () => {
