@@ -53,6 +53,8 @@ export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, v
         className={clsx('max-sm:px-0', look)}
         aria-label={`Tandai ${student.nama_siswa} ${label}`}
         disabled={!isPetugas}
+        // It ignores the second half of a double click, which would hit the next student.
+        isLoading={false}
         onClick={() => void choose(student, status)}
       >
         {label}

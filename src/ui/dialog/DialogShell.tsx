@@ -11,6 +11,7 @@ import {
 import { createPortal } from 'react-dom'
 
 import { leaveAttempts } from '@/core/attempts'
+import { isSecondPress } from '@/ui/controls/secondPress'
 import { mergeClassNames } from '@/ui/theme/classNames'
 
 import { above, currentEcosystem, focusable, focusQuietly, useLayer } from './layers'
@@ -110,7 +111,7 @@ function Shown(props: ShownProps) {
         event.stopPropagation()
         // A press that began in the panel, as when text is selected, ends here as a click, too. So does the second half
         // of a double click whose first has opened the dialog, or made it smaller.
-        const isMeant = pressedBackdrop.current && event.target === event.currentTarget && event.detail < 2
+        const isMeant = pressedBackdrop.current && event.target === event.currentTarget && !isSecondPress(event)
         if (isMeant && !disableClose) onClose()
         pressedBackdrop.current = false
       }}
