@@ -53,7 +53,6 @@ export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, v
         className={clsx('max-sm:px-0', look)}
         aria-label={`Tandai ${student.nama_siswa} ${label}`}
         disabled={!isPetugas}
-        // It ignores the second half of a double click, which would hit the next student.
         isLoading={false}
         onClick={() => void choose(student, status)}
       >

@@ -53,7 +53,7 @@ export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; 
                 <p className="font-semibold">#{held.id}</p>
                 <p className="text-sm text-muted">Ditahan pada: {formatJamZona(held.holdTime)}</p>
               </div>
-              <AppButton variant="remove" size="sm" onClick={() => drop(held)}>
+              <AppButton variant="remove" size="sm" isLoading={false} onClick={() => drop(held)}>
                 Hapus
               </AppButton>
               <AppButton variant="outline" size="sm" onClick={() => void resume(held)}>

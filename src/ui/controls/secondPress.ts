@@ -16,5 +16,5 @@ addEventListener(
   true,
 )
 
-/** Whether this is the second half of a double click. Browsers count the clicks of a mouse, but not the taps of a finger. */
+/** Whether this is the second half of a double click. Not every browser counts the taps of a finger. */
 export const isSecondPress = ({ detail }: MouseEvent) => detail > 1 || (detail === 1 && isSecondTap)
