@@ -6,6 +6,7 @@ test.each([
   ['', 'https://app.kelvora.test'],
   [' SMKcakrawala ', 'https://smkcakrawala.kelvora.test'],
   ['HTTPS://Absen.SMKN7.sch.id/', 'https://absen.smkn7.sch.id'],
+  ['https://absen.smkn7.sch.id/login?from=siswa', 'https://absen.smkn7.sch.id'],
   ['192.168.1.5:8080', 'https://192.168.1.5:8080'],
   ['10.0.2.2:3000', 'http://10.0.2.2:3000'],
   ['dev', 'https://dev.kelvora.test'],

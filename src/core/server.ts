@@ -14,7 +14,7 @@ export function normalizeSchoolDomain(text: string) {
     .trim()
     .toLowerCase()
     .replace(/^https?:\/\//, '')
-    .replace(/\/+$/, '')
+    .replace(/[/?#].*$/, '') // copied from a browser, the address names a page, too
   const host = typed && !typed.includes('.') && !typed.startsWith('localhost') ? `${typed}.${platformDomain}` : typed
   const scheme = localHosts.some((local) => host.includes(local)) ? 'http' : 'https'
   const fullUrl = `${scheme}://${host}`
