@@ -255,6 +255,15 @@ test('a parent whose phone slept is not told of yesterday’s arrival', async ()
   expect(reads()).toBe(before + 1)
 })
 
+test('a phone that slept while the child arrived tells of it when it wakes', async () => {
+  const { first } = await enter()
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
+  const arrived = { ...first, status_kehadiran_hari_ini: { status: 'PULANG_CEPAT' } }
+  answerOnce('get', '/parent-app/me', { body: { success: true, data: { siswa: [arrived] } } })
+  fireEvent(document, new Event('visibilitychange', { bubbles: true }))
+  await screen.findByText('Pulang Lebih Awal')
+})
+
 test('a refresh reads what the open tab shows, too, and says whether that failed', async () => {
   const { first } = await enter()
   await user.click(screen.getByTitle('Riwayat Kehadiran'))

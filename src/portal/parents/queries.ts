@@ -3,9 +3,12 @@ import { queryOptions, useQuery, type QueryKey } from '@tanstack/react-query'
 import * as api from './api'
 import { parentCache, useParentAuthStore } from './state'
 
-/** Read at every visit, and once only. The key names the child and the day, so no late answer lands under another. */
+/**
+ * Read at every visit, also when a phone wakes up: it hears of nothing that was announced while it slept. The key names the
+ * child and the day, so no late answer lands under another.
+ */
 const fresh = <Data>(queryKey: QueryKey, queryFn: () => Promise<Data>) =>
-  queryOptions({ queryKey, queryFn, staleTime: 0, gcTime: 0, retry: false })
+  queryOptions({ queryKey, queryFn, staleTime: 0, gcTime: 0, retry: false, refetchOnWindowFocus: true })
 
 async function loadMe() {
   const { token } = useParentAuthStore.getState()

@@ -9,6 +9,7 @@ import { PARENT_TOKEN, settleChoice, type ParentChild, type ParentMe } from './r
 
 /** Apart from the staff's cache, which is emptied whenever a staff session in this browser begins or ends. */
 export const parentCache = new QueryClient({ defaultOptions: cache.getDefaultOptions() })
+parentCache.mount() // no provider does it, and without it nobody hears that the phone is back
 
 type Session = {
   token: string | null
