@@ -4,6 +4,7 @@ import { memo } from 'react'
 
 import { getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 import { IconButton } from '@/ui/controls/AppButton'
+import { isSecondPress } from '@/ui/controls/secondPress'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { markOf, marks, type RollStatus } from './rollMarks'
@@ -61,7 +62,8 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
                   'target grid size-control-sm place-items-center rounded-md text-sm font-semibold aria-disabled:opacity-50',
                   isChosen ? look : 'text-muted hover:bg-hover',
                 )}
-                onClick={() => isSaving || onChoose(row, status)}
+                // When the last ill student is marked present, the list of the ill gives way to the whole class.
+                onClick={(event) => isSaving || isSecondPress(event) || onChoose(row, status)}
               >
                 {letter}
               </button>
@@ -73,6 +75,7 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
               label={`Kosongkan status ${name}`}
               icon={Undo2}
               aria-disabled={isSaving || isUncounted(row)}
+              isLoading={false}
               onClick={() => isSaving || isUncounted(row) || onClear(row)}
             />
           )}
