@@ -6,6 +6,7 @@ import { drawClassFacts, resolveSchoolYearLabel, signingPlaceAndDate } from '@/p
 import { drawPdfKopSurat } from '@/print/pdf/letterhead'
 import { principalLines } from '@/print/pdf/principal'
 import {
+  letPageDraw,
   openPdf,
   pageSize,
   pdfText,
@@ -55,7 +56,7 @@ export async function generateClassDocuments(
     const students = (await lists[index]) ?? []
     if (index > 0) doc.addPage()
     drawSheet(doc, { request, kelas, students, guruMapelList }, document)
-    await new Promise((resolve) => setTimeout(resolve)) // lets the page answer between two classes
+    await letPageDraw()
   }
   signal.throwIfAborted()
   return doc.output('blob')
