@@ -143,19 +143,24 @@ test("each class's letter has a number of its own, which no repetition changes, 
   Object.defineProperty(navigator, 'pdfViewerEnabled', { configurable: true, value: true })
   onTestFinished(() => void Reflect.deleteProperty(navigator, 'pdfViewerEnabled'))
   await begin(openCentre)
-  const frame = document.querySelector('iframe')!
   const print = vi.fn<() => void>()
-  Object.defineProperty(frame, 'contentWindow', { value: { print } })
+  vi.spyOn(HTMLIFrameElement.prototype, 'contentWindow', 'get').mockReturnValue({ print } as unknown as Window)
+  let files = 0
+  URL.createObjectURL = () => `blob:${files++}`
+  const frame = () => document.querySelector('iframe')!
+  const firstFrame = frame()
   answerOnce('post', register, { status: 500 })
   await user.click(screen.getByRole('button', { name: 'Cetak' }))
   await screen.findByText(/Surat belum tercatat di agenda surat keluar, jadi belum dicetak/)
-  fireEvent.load(frame)
+  fireEvent.load(frame())
   expect(print).not.toHaveBeenCalled()
 
   await user.click(screen.getByRole('button', { name: 'Cetak' }))
   await screen.findByText(/^Tercatat di agenda/)
-  fireEvent.load(frame)
+  fireEvent.load(frame())
   expect(print).toHaveBeenCalledOnce()
+  // Another document in the same frame is one more step back.
+  expect(frame()).not.toBe(firstFrame)
   const first = numbers()
   expect(new Set(first).size).toBe(chosenClasses(drawn[0]!.classes, 'all_tingkat_11').length)
   await user.dblClick(downloadButton())

@@ -44,7 +44,7 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
   const hasViewer = navigator.pdfViewerEnabled
 
   const register = useLetterRegister()
-  const isPrinting = useRef(false)
+  const toPrint = useRef('')
   const inFrame = useRef('')
 
   /** Whichever way a letter leaves the screen, it bears the number under which it stands in the register. */
@@ -73,12 +73,15 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
       pdf && isCurrent && way(renew(pdf).then(registered), printFileName(module, pdf.request)),
     onError: (failure) => toast.error(errorText(failure, 'Dokumen tidak dapat disimpan.')),
   })
-  const openPrinting = () => frame.current?.contentWindow?.print()
+  /** Once the document is in the frame. By then the form may have brought another one there. */
+  function openPrinting() {
+    if (toPrint.current !== inFrame.current) return
+    toPrint.current = ''
+    frame.current?.contentWindow?.print()
+  }
   async function print(file: Promise<Pdf>) {
-    const wanted = await file
-    // A new one may have come into the frame while its number was asked for.
-    if (wanted === pdf || wanted.url === inFrame.current) openPrinting()
-    else isPrinting.current = true
+    toPrint.current = (await file).url
+    openPrinting()
   }
   const isBusy = !isCurrent || release.isPending
   return (
@@ -126,15 +129,16 @@ export function DocumentPreview({ module, request, hint, generate, onReload }: P
             </Notice>
           </div>
         ) : pdf && hasViewer ? (
-          // The viewer's own buttons would save the document without its name and without an entry in the register.
+          // The viewer's own buttons would save the document without its name and without an entry in the register. In the
+          // same frame, "Back" would lead to the document before.
           <iframe
+            key={pdf.url}
             ref={frame}
             src={`${pdf.url}#toolbar=0&navpanes=0&view=FitH`}
             title="Pratinjau dokumen"
             onLoad={() => {
               inFrame.current = pdf.url
-              if (isPrinting.current) openPrinting()
-              isPrinting.current = false
+              openPrinting()
             }}
             className="h-[calc(100dvh-12rem)] min-h-96 w-full border-0 bg-desk"
           />

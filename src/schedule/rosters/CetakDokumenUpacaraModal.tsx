@@ -114,6 +114,7 @@ function Document({ tahunPelajaranId, semesterId, tahunAjaranNama, semesterNama,
           />
         ) : navigator.pdfViewerEnabled ? (
           <iframe
+            key={pdf.url}
             title="Pratinjau Dokumen Resmi Upacara"
             src={`${pdf.url}#toolbar=1&navpanes=0&pagemode=none`}
             className="absolute inset-0 size-full"

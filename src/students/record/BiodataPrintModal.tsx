@@ -41,6 +41,7 @@ export default function BiodataPrintModal({ onClose, ...job }: Props) {
       {pdf && !hasViewer && <Notice icon={FileCheck} title="Dokumen siap" text={pdf.filename} />}
       {pdf && hasViewer && (
         <iframe
+          key={pdf.blobUrl}
           ref={frame}
           src={`${pdf.blobUrl}#toolbar=0&navpanes=0&view=FitH`}
           title="Pratinjau biodata"
