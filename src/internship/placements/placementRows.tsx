@@ -340,7 +340,8 @@ export function PenempatanMobileCard(props: Props) {
 export function PenempatanRowActions({ row, viewer, open, onOpenDetail, ...options }: Props) {
   const { canManage } = viewer
   const supervises = viewer.supervises(row)
-  const isActive = row.status === 'AKTIF'
+  // Before its first day a placement is changed: a transfer would begin today, and nothing is finished yet.
+  const isActive = row.status === 'AKTIF' && shownStatusOf(row) !== 'TERJADWAL'
   // Nobody is sent to a partner by a placement that was cancelled.
   const isAssigned = row.status !== 'BATAL'
   const opening = (name: PlacementDialog['name'], label: string, icon: LucideIcon) => ({
