@@ -1,10 +1,11 @@
 import { readFileSync } from 'node:fs'
 
+import { utils, write } from '@e965/xlsx'
 import { zipSync } from 'fflate'
 import { writeXlsx, type WriteSheet } from 'hucre/xlsx'
 import { expect, test } from 'vitest'
 
-import { readSheet, sheetRecords, sheetText } from './sheets'
+import { readSheet, sheetRecords, sheetText, withMergedCells } from './sheets'
 
 const workbook = async (...sheets: WriteSheet[]) => new Blob([new Uint8Array(await writeXlsx({ sheets }))])
 
@@ -73,6 +74,14 @@ test.each([
     ['Laras Wening', '198501012010011003', '0081117340', '1985-01-01', '07:30'],
   ])
   expect(refused).toEqual([{ row: 6, message: expect.stringContaining('"NIP" telah dibulatkan') }])
+})
+
+test.each(['xlsx', 'xls'] as const)('in an %s file merged cells hold for each of their rows', async (bookType) => {
+  const sheet = utils.aoa_to_sheet([['Plotting'], ['Nama', 'Tempat'], ['Eka', 'PT Maju'], ['Adi'], ['Budi'], []])
+  sheet['!merges'] = ['A1:B1', 'B3:B4', 'A6:A7'].map((range) => utils.decode_range(range))
+  const file = new Blob([write({ SheetNames: ['PKL'], Sheets: { PKL: sheet } }, { type: 'array', bookType })])
+  const { records } = sheetRecords(withMergedCells(await readSheet(file)), 'nama')
+  expect(records).toEqual([{ Nama: 'Eka', Tempat: 'PT Maju' }, { Nama: 'Adi', Tempat: 'PT Maju' }, { Nama: 'Budi' }])
 })
 
 test('a small file that unpacks to a huge one is refused, also when it keeps its size to itself', async () => {

@@ -26,6 +26,17 @@ export async function readSheet(file: Blob, pick?: SheetChoice): Promise<Sheet> 
   }
 }
 
+/** The rows with what merged cells say in each of the rows that they reach over. */
+export function withMergedCells({ rows, merges }: Sheet) {
+  const filled = rows.map((row) => [...row])
+  for (const { startRow, startCol, endRow } of merges) {
+    for (const row of filled.slice(startRow + 1, endRow + 1)) {
+      if (row.length) row[startCol] = rows[startRow]?.[startCol] ?? null
+    }
+  }
+  return filled
+}
+
 /**
  * The rows below the column heads as records, blank cells left out. A template's heads are found by one of them. Rows
  * that cannot be trusted come apart, each with its number in the file and the reason, for the user to see. With `needed`, a

@@ -3,8 +3,11 @@
 /** A date stands at midnight UTC, whatever the device's zone. */
 export type SheetValue = string | number | boolean | Date | null
 
+/** Counted from 0, with its last row and column. */
+export type MergedCells = { startRow: number; startCol: number; endRow: number; endCol: number }
+
 /** A sheet's rows as far as they are filled; row and cell keep the place they have in the file. */
-export type Sheet = { name: string; rows: SheetValue[][]; names: string[] }
+export type Sheet = { name: string; rows: SheetValue[][]; merges: MergedCells[]; names: string[] }
 
 /** Chooses among the sheets that can be seen. */
 export type SheetChoice = (names: string[]) => string | undefined
@@ -59,13 +62,13 @@ async function readZipped(bytes: Uint8Array, choose: (names: string[]) => string
   const name = choose(names)
   // One formatted cell at the bottom of the sheet would else cost a million rows.
   const { sheets } = await read(bytes, { sheets: [name], range: `A1:IV${mostRows + 1}`, readStyles: true })
-  const { rows = [], cells } = sheets.find((sheet) => sheet.name === name) ?? {}
+  const { rows = [], cells, merges = [] } = sheets.find((sheet) => sheet.name === name) ?? {}
   const valueAt = (value: SheetValue, row: number, column: number) => {
     if (typeof value !== 'number') return value
     const format = cells?.get(`${row},${column}`)?.style?.numFmt
     return numberAsMeant(value, format && formatValue(value, format))
   }
-  return { name, names, rows: withoutHoles(rows, valueAt) }
+  return { name, names, merges, rows: withoutHoles(rows, valueAt) }
 }
 
 /** Of the format of before 2007, hucre tells neither which sheets are hidden nor how numbers are shown. */
@@ -78,7 +81,18 @@ async function readXls(bytes: Uint8Array, choose: (names: string[]) => string): 
     if (type === 'e') return shown ?? null
     return typeof value === 'number' ? numberAsMeant(value, shown) : value
   })
-  return { name, names, rows }
+  const merges = book.Sheets[name]?.['!merges'] ?? []
+  return {
+    name,
+    names,
+    merges: merges.map(({ s: start, e: end }) => ({
+      startRow: start.r,
+      startCol: start.c,
+      endRow: end.r,
+      endCol: end.c,
+    })),
+    rows,
+  }
 }
 
 /** Goes by the archive's directory: hucre stops unpacking a part at the size that it declares, unless that is none. */

@@ -1,4 +1,4 @@
-import { readSheet, sheetRecords } from '@/core/sheets'
+import { readSheet, sheetRecords, withMergedCells } from '@/core/sheets'
 
 export type PlottingWorkbook = Awaited<ReturnType<typeof readPlottingWorkbook>>
 
@@ -9,7 +9,9 @@ export async function readPlottingWorkbook(file: File, asked?: string) {
   )
   // Most offices type a NIP as a number, which loses its last digits: its teacher is then found by name. Their sheets have
   // columns of their own, too, as NIK.
-  const { records: rows, refused } = sheetRecords(sheet.rows, 'NAMA SISWA', ['NISN', 'NIS', 'NO TELP', 'NO HP'])
+  // A company's cells are often merged beside all of its interns.
+  const cells = withMergedCells(sheet)
+  const { records: rows, refused } = sheetRecords(cells, 'NAMA SISWA', ['NISN', 'NIS', 'NO TELP', 'NO HP'])
   return { file, sheetNames: sheet.names, selectedSheet: sheet.name, rows, refused }
 }
 
