@@ -95,6 +95,8 @@ export function InventoryList({ tools, onAdd, onEdit, onView, onPrint }: Props) 
               placeholder="Cari nama, kode, atau S/N..."
               value={filter.search}
               onChange={(search) => narrow({ search })}
+              // A reader ends with Enter: in a stocktaking the next label takes this one's place.
+              onKeyDown={({ key, currentTarget }) => key === 'Enter' && currentTarget.select()}
             />
             <Filters
               count={Number(!!filter.category_id) + Number(!!filter.location_id)}
