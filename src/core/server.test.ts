@@ -1,15 +1,16 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { getServerOrigin, rememberServer } from './server'
+import { getServerOrigin, rememberServer, saveCustomServerDomain } from './server'
 
 test.each([
   ['', 'https://app.kelvora.test'],
-  [' SMKcakrawala ', 'https://smkcakrawala.kelvora.test'],
+  [' SMK Cakrawala ', 'https://smkcakrawala.kelvora.test'],
   ['HTTPS://Absen.SMKN7.sch.id/', 'https://absen.smkn7.sch.id'],
   ['https://absen.smkn7.sch.id/login?from=siswa', 'https://absen.smkn7.sch.id'],
   ['192.168.1.5:8080', 'https://192.168.1.5:8080'],
   ['10.0.2.2:3000', 'http://10.0.2.2:3000'],
   ['dev', 'https://dev.kelvora.test'],
+  ['smkn7.sch.id:x', 'https://app.kelvora.test'], // no address at all
 ])('a phone that was told %o asks %s, a browser on the server itself always that one', (stored, origin) => {
   onTestFinished(() => {
     vi.unstubAllGlobals()
@@ -36,4 +37,9 @@ test.each([
   localStorage.setItem('kelvora_custom_server_domain', chosen)
   rememberServer('cakrawala')
   expect(getServerOrigin()).toBe(origin)
+})
+
+test('what can be no address is not kept as the server', async () => {
+  expect(await saveCustomServerDomain('smkn7.sch.id:x')).toMatchObject({ success: false })
+  expect(localStorage.getItem('kelvora_custom_server_domain')).toBeNull()
 })

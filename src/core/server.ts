@@ -11,7 +11,7 @@ const localHosts = ['localhost', '127.0.0.1', '10.0.2.2']
 /** `https://Sekolah/` is the host `sekolah.kelvora.test`. */
 export function normalizeSchoolDomain(text: string) {
   const typed = text
-    .trim()
+    .replace(/\s/g, '') // phones put some in, and a school's name has them
     .toLowerCase()
     .replace(/^https?:\/\//, '')
     .replace(/[/?#].*$/, '') // copied from a browser, the address names a page, too
@@ -28,8 +28,12 @@ const sharedHosts = [defaultServer, platformDomain, ...sharedNames.map((name) =>
 function storedServer() {
   const mayMove = isNativeApp() || sharedHosts.includes(location.hostname)
   const stored = localStorage.getItem(CHOSEN)?.trim() || (mayMove && readSessionKey(NAMED)?.trim())
-  return stored ? normalizeSchoolDomain(stored) : undefined
+  const server = normalizeSchoolDomain(stored || '')
+  // One that can be no address would leave the login page, where it is changed, unable to open.
+  return server.host && isAddress(server) ? server : undefined
 }
+
+const isAddress = ({ fullUrl }: { fullUrl: string }) => URL.canParse(fullUrl)
 
 /** In a browser this name stands for the server that the page came from. */
 const isDevelopment = ({ host }: { host: string }) => !isNativeApp() && host === `dev.${platformDomain}`
@@ -55,8 +59,10 @@ export function getServerHostLabel() {
 
 /** Remembers a school's server, even while it cannot be reached: phones are often set up before they are online. */
 export async function saveCustomServerDomain(text: string) {
-  const { host, apiUrl } = normalizeSchoolDomain(text)
+  const server = normalizeSchoolDomain(text)
+  const { host, apiUrl } = server
   if (!host) return { success: false, message: 'Domain sekolah tidak boleh kosong.', apiUrl: '' }
+  if (!isAddress(server)) return { success: false, message: 'Domain sekolah tidak valid.', apiUrl: '' }
   const answer = await fetch(`${apiUrl}/health`, {
     headers: { Accept: 'application/json' },
     signal: AbortSignal.timeout(8000),
