@@ -6,6 +6,7 @@ import { catchDownloads, withoutPictures } from '@tests/files'
 import { MemoryRouter } from 'react-router'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { waliKelas } from '@/academic/classes/rules'
 import { strukturApi } from '@/academic/organisation/api'
 import { cache } from '@/core/cache'
 import { Failure } from '@/core/request'
@@ -100,25 +101,31 @@ test('a letter leaves under the number that the register gives it, and says what
   await waitFor(() => expect(drawn.at(-1)).toMatchObject({ selectedClassId: 'x-akl-1', selectedStudentId: '' }))
 })
 
-test('a letter that lies open while others are at work is signed by the new principal, and names the student anew', async () => {
+test('a letter that lies open while others are at work has its new signers, and names the student anew', async () => {
   const principals: unknown[] = []
   const names: unknown[] = []
+  const homeroomTeachers: unknown[] = []
   await signIn()
   withoutPictures()
   void SocketService.connect()
   onTestFinished(SocketService.disconnect)
-  showCentre(async ({ sekolah, students }) => {
+  showCentre(async ({ sekolah, classes, students }) => {
     principals.push(sekolah?.kepala_sekolah)
+    homeroomTeachers.push(waliKelas(classes.find(({ id }) => id === 'xi-pplg-1')!))
     names.push(students[0]?.nama_siswa)
     return blank()
   })
   await choose(userEvent.setup(), 'Pilih kelas', 'XI PPLG 1')
   await isReady()
   await hearColleagues()
-  const [post] = (await strukturApi.getStrukturOrganisasiTree()).KEPALA_SEKOLAH!
+  const { KEPALA_SEKOLAH: [post] = [], WALIKELAS: homerooms = [] } = await strukturApi.getStrukturOrganisasiTree()
   await strukturApi.assignGuruToUnit(post!.id, { guru_id: 'guru-guru', start_date: getTenantToday() })
   await waitFor(() => expect(principals.at(-1)).toBe('Budi Santoso, S.Pd.'))
   expect(principals[0]).toBe('Dr. H. Bambang Sutrisno, M.Pd.')
+
+  const homeroom = homerooms.find(({ kelas_id }) => kelas_id === 'xi-pplg-1')!
+  await strukturApi.assignGuruToUnit(homeroom.id, { guru_id: 'guru-guru', start_date: getTenantToday() })
+  await waitFor(() => expect(homeroomTeachers.at(-1)).toBe('Budi Santoso, S.Pd.'))
 
   const [student] = await siswaApi.getAll({ kelas_id: 'xi-pplg-1' })
   await siswaApi.update(student!.id, { nama_siswa: 'Aaliyah Terkoreksi' })

@@ -144,8 +144,12 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   const selectedClassId = isKnown || choices.selectedClassId.startsWith('all') ? choices.selectedClassId : ''
   const guru = useGuruOptions()
   const siswa = useSiswaOptions({ kelasId: selectedClassId.startsWith('all') ? '' : selectedClassId })
-  // A name that is corrected at another desk stands in the letter at once. A whole school may be corrected at one go.
-  useLiveRefresh(['siswa'], 'siswa_update', { shortestPause: 5000 })
+  // What is corrected at another desk stands in the document at once. A whole school may be corrected at one go.
+  const pace = { shortestPause: 5000 }
+  useLiveRefresh(['siswa'], 'siswa_update', pace)
+  useLiveRefresh(['guru'], 'guru_update', pace)
+  // Its homeroom teacher signs.
+  useLiveRefresh(['kelas'], 'kelas_update', 'guru_update', 'struktur_organisasi_update', pace)
   const school = useLiveQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
 
   const isReading = kelas.isLoading || guru.isLoading || siswa.isLoading
