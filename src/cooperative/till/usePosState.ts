@@ -155,6 +155,8 @@ export function usePosState(products?: CoopProduct[]) {
       if (!product && (hasCodes || code.length < SHORTEST_BARCODE)) return false
       if (checkout.isPending) return !!toast.error('Transaksi ini masih diproses. Pindai lagi setelah selesai.')
       takeBack()
+      // Typed into a quantity, its digits have asked for more than there is.
+      toast.remove('stock')
       if (product) addToCart(product)
       else toast.error(`Barang dengan kode ${code} tidak ditemukan.`)
       return true
