@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { useRef } from 'react'
 import toast from 'react-hot-toast'
 
 import { formatRupiah } from '@/core/format'
@@ -6,13 +7,22 @@ import { formatJamZona } from '@/core/zoned'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal } from '@/ui/dialog/Modal'
+import { useScansOutsideFields } from '@/ui/form/useScansOutsideFields'
 
 import { cartTotal } from './rules'
 import { dropHeldCart, resumeHeldCart, useTill, type HeldCart } from './state'
+import type { Till } from './usePosState'
 
-export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; onClose: () => void }) {
+export function HeldCartsModal({ till, onClose }: { till: Till; onClose: () => void }) {
   const { basket, heldCarts } = useTill()
   const confirm = useConfirm()
+  const list = useRef<HTMLUListElement>(null)
+  // Whoever only had a look goes on with the goods.
+  useScansOutsideFields((code) => {
+    const isTaken = till.takeScanned(code, () => {})
+    if (isTaken) onClose()
+    return isTaken
+  }, list)
 
   async function resume(held: HeldCart) {
     const question = 'Keranjang aktif Anda tidak kosong. Apakah Anda ingin menimpa keranjang aktif dengan antrean ini?'
@@ -22,7 +32,7 @@ export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; 
     )
       return
     resumeHeldCart(held)
-    onResumed()
+    till.resetPayment()
     onClose()
     toast.success('Antrean dilanjutkan!')
   }
@@ -45,7 +55,7 @@ export function HeldCartsModal({ onResumed, onClose }: { onResumed: () => void; 
       onClose={onClose}
     >
       {!heldCarts.length && <p className="py-6 text-center text-muted">Tidak ada antrean yang sedang ditahan.</p>}
-      <ul className="space-y-3">
+      <ul ref={list} className="space-y-3">
         {heldCarts.map((held) => (
           <li key={held.id} className="rounded-md border">
             <div className="flex flex-wrap items-center gap-2 border-b p-3">

@@ -106,7 +106,7 @@ export default function POS({ hideLayout = false }: { hideLayout?: boolean }) {
       )}
       <OnDemand text="Memuat Modul..." onClose={close}>
         {dialog === 'payment' && <PaymentModal till={till} />}
-        {dialog === 'held' && <HeldCartsModal onResumed={till.resetPayment} onClose={close} />}
+        {dialog === 'held' && <HeldCartsModal till={till} onClose={close} />}
         {dialog === 'register' && <QuickRegisterModal onRegistered={setSelectedMember} onClose={close} />}
         {dialog === 'teller' && <UnifiedCashierModal activeMember={selectedMember} onClose={close} />}
       </OnDemand>

@@ -240,11 +240,17 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await user.keyboard('atk-003{Enter}')
   const bought = () => useTill.getState().basket.cart.map(({ id, qty }) => `${id} ${qty}`)
   expect(bought()).toEqual(['srg-002 2', 'atk-003 1'])
+  await press('Antrean (0)')
+  await screen.findByText('Tidak ada antrean yang sedang ditahan.')
+  pause()
+  await user.keyboard('atk-003{Enter}')
+  await gone('Tidak ada antrean yang sedang ditahan.')
+  expect(bought()).toContain('atk-003 2')
   await fillIn('Cari Anggota', '22110099{Enter}') // a student who is no member
   await screen.findByText('Anggota "22110099" tidak ditemukan.')
   pause()
   await user.keyboard('atk-003{Enter}')
-  expect(bought()).toContain('atk-003 2')
+  expect(bought()).toContain('atk-003 3')
   await user.keyboard('KOP-0002{Enter}')
   await screen.findByLabelText('Ganti pembeli')
   await press(/^Bayar Sekarang/)
@@ -252,7 +258,7 @@ test('a code scanned into a quantity or during the payment is an article, and ne
   await pressLabel('Hapus voucher') // and the focus goes with the button
   pause()
   await user.keyboard('atk-003{Enter}')
-  expect(bought()).toContain('atk-003 3')
+  expect(bought()).toContain('atk-003 4')
   await fillIn('Tunai Diterima', '1.000')
   pause() // the cashier reaches for the scanner
   for (const code of ['srg-001', '8991234567890']) await user.keyboard(`${code}{Enter}`)
