@@ -191,6 +191,14 @@ test('the office grades one class at a time', async () => {
   screen.getByDisplayValue('XII TKRO 1')
 })
 
+test('who went on over the summer is examined, though the new year has no scheme yet', async () => {
+  await signIn('pembimbing@sekolah.test')
+  answerOnce('get', '/hubin/settings', { body: { success: true, data: {} } })
+  visit('/hubin/nilai-pkl?tab=sidang')
+  await screen.findByText('100%')
+  expect((await screen.findAllByLabelText(/^Penguasaan Materi /))[0]!.getAttribute('aria-disabled')).toBe('false')
+})
+
 test('an examiner is chosen for one examinee', async () => {
   await openApp('/hubin/nilai-pkl?tab=sidang', 'hubin@sekolah.test')
   const examiners = async () =>

@@ -25,12 +25,12 @@ const scores = [...SIDANG_ASPECTS, { field: 'nilai_laporan', title: 'Nilai Lapor
 
 /** The sheet of the examination, at which a teacher hears each intern present their report. */
 export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: GradeSheet; tahunPelajaran: string }) {
-  const { edits, rights, isCompositeMode } = sheet
+  const { edits, rights, isCompositeMode, isExaminable } = sheet
   const pages = usePages(sheet.rows)
   const [dialog, open] = useState<'spin' | 'print' | NilaiPkl>()
   const close = () => open(undefined)
   const teachers = useGuruOptions({ enabled: rights.isOverseer })
-  const isOpen = (row: NilaiPkl) => isCompositeMode && rights.sidang(row)
+  const isOpen = (row: NilaiPkl) => isExaminable(row) && rights.sidang(row)
   const score = useNumberCells({ sheet, rows: pages.rows, columns: scores, idPrefix: 'pkl-sidang', isOpen })
   const signatures = useStudentSignatures(sheet.period)
 
@@ -49,14 +49,16 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
           id={`score-penguji-${pages.before + index + 1}`}
           aria-label={`Nama penguji ${row.nama_siswa}`}
           placeholder="Ketik / pilih guru..."
-          disabled={!isCompositeMode}
+          disabled={!isExaminable(row)}
           value={penguji_nama}
           guruList={teachers.rawList}
           isLoadingGuru={teachers.isLoading}
           onChange={(name) => assign([row], name)}
           onSelectGuru={({ nama_guru, id }) => assign([row], nama_guru, id)}
           onApplyToAll={(name) => {
-            const others = sheet.rows.filter((one) => rights.oversees(one) && sharesExaminer(one, row))
+            const others = sheet.rows.filter(
+              (one) => isExaminable(one) && rights.oversees(one) && sharesExaminer(one, row),
+            )
             assign(others, name, (name === penguji_nama && penguji_id) || undefined)
           }}
         />
@@ -75,9 +77,9 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
   )
   const industry = edited((row) => scoreText(shownAverage(row)))
   const examination = edited(({ nilai_sidang }) => <b>{scoreText(nilai_sidang)}</b>)
-  const final = edited((row) => <FinalScore row={row} isCompositeMode={isCompositeMode} />)
+  const final = edited((row) => <FinalScore row={row} isCompositeMode={isExaminable(row)} />)
   const claim = (row: NilaiPkl) => <ClaimCell sheet={sheet} row={row} kind="sidang" onOpen={open} />
-  const clear = (row: NilaiPkl) => isCompositeMode && <ClearCell sheet={sheet} row={row} kind="sidang" />
+  const clear = (row: NilaiPkl) => isExaminable(row) && <ClearCell sheet={sheet} row={row} kind="sidang" />
 
   const columns: SpreadsheetColumn<NilaiPkl>[] = [
     {

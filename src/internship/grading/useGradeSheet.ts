@@ -91,6 +91,9 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
     onError: (error) => toast.error(errorText(error, 'Gagal menyimpan nilai PKL')),
   })
   const isBlocked = !isRead || send.isPending
+  /** An internship that went on over the summer is examined as its own year has it. */
+  const isExaminable = (row?: NilaiPkl) =>
+    [scheme, row?.scheme].some((one) => one && one.assessmentMode !== 'DUDI_ONLY')
   const idsOf = (list: NilaiPkl[]) => list.map(({ siswa_pkl_id }) => siswa_pkl_id)
 
   function save() {
@@ -116,7 +119,8 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
   return {
     ...sheet,
     edits,
-    isCompositeMode: scheme.assessmentMode !== 'DUDI_ONLY',
+    isExaminable,
+    isCompositeMode: rows.length ? rows.some(isExaminable) : isExaminable(),
     isSaving: send.isPending,
     isBlocked,
     save,
