@@ -56,6 +56,7 @@ export default function CreateVotingSessionModal({ meetingId, agendas, agenda, o
             className="mt-6"
             icon={Trash2}
             label={`Hapus opsi ${place + 1}`}
+            isLoading={false}
             onClick={() => options.remove(place)}
           />
         </div>

@@ -191,6 +191,7 @@ export default function AtpBuilderModal({
                 small
                 label={`Hapus TP ${i + 1}`}
                 icon={Trash2}
+                isLoading={false}
                 onClick={() => setRows(rows.toSpliced(i, 1))}
               />
             </GoalCard>

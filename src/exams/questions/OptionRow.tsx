@@ -109,7 +109,16 @@ export function OptionRow({ option, index, isKey, uploading, onKey, onChange, on
           disabled={uploading !== undefined}
           onPick={(...files) => onImages(files)}
         />
-        {onRemove && <IconButton small icon={X} title="Hapus opsi" label={`Hapus opsi ${kode}`} onClick={onRemove} />}
+        {onRemove && (
+          <IconButton
+            small
+            icon={X}
+            title="Hapus opsi"
+            label={`Hapus opsi ${kode}`}
+            isLoading={false}
+            onClick={onRemove}
+          />
+        )}
       </div>
       {uploading === index ? (
         <p className="pl-9 text-sm text-muted">Mengunggah gambar opsi {kode}...</p>

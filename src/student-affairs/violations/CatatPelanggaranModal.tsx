@@ -89,6 +89,7 @@ export default function CatatPelanggaranModal({ onClose, onSuccess }: Props) {
               small
               label={`Keluarkan ${nama_siswa}`}
               icon={X}
+              isLoading={false}
               onClick={() => change((listed) => listed.filter((one) => one.id !== id))}
             />
           </div>
