@@ -132,7 +132,7 @@ test.each([
 
 test('an examiner named for all does not take the place of who has examined some already', async () => {
   const records = openNewSchool().store.of('cakrawala')
-  const scores = { sidang_materi: 80, sidang_komunikasi: 80, sidang_portofolio: 80, sidang_sikap: 80 }
+  const scores = { sidang_materi: 80, sidang_komunikasi: 80, sidang_sikap: 80 } // the report is still to come
   for (const [id, penguji_nama] of [
     ['pkl-1', 'Bu Salah'],
     ['pkl-2', 'Bu Lama'],

@@ -189,7 +189,8 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
   )
 }
 
-const isExamined = (row: NilaiPkl) => evaluateSidangScore(row).isComplete
+/** Also while a score is missing: the report may be handed in again days later. */
+const isExamined = (row: NilaiPkl) => evaluateSidangScore(row).filledAspectsCount > 0
 
 /** Whoever has been examined keeps that name: it is on the minutes. It is corrected at one of those who share it. */
 const sharesExaminer = (one: NilaiPkl, other: NilaiPkl) =>
