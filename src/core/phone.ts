@@ -5,15 +5,16 @@ type Shell = { isNativePlatform?: () => boolean }
 /** Whether the application runs inside the phone app. The shell announces itself before the page's own code runs. */
 export const isNativeApp = () => !!(globalThis as { Capacitor?: Shell }).Capacitor?.isNativePlatform?.()
 
-/** The phone's own store outlives a cleared web view. Browsers do without it. */
-async function preferences() {
-  return isNativeApp() ? (await import('@capacitor/preferences')).Preferences : undefined
-}
+/**
+ * The phone's own store outlives a cleared web view. Browsers do without it. A plugin answers to every name, also to
+ * `then`: an `async` function that returned it, and not its module, would never end.
+ */
+const preferences = async () => (isNativeApp() ? import('@capacitor/preferences') : undefined)
 
 export const nativeStore = {
-  get: async (key: string) => (await (await preferences())?.get({ key }))?.value ?? null,
-  set: async (key: string, value: string) => (await preferences())?.set({ key, value }),
-  remove: async (key: string) => (await preferences())?.remove({ key }),
+  get: async (key: string) => (await (await preferences())?.Preferences.get({ key }))?.value ?? null,
+  set: async (key: string, value: string) => (await preferences())?.Preferences.set({ key, value }),
+  remove: async (key: string) => (await preferences())?.Preferences.remove({ key }),
 }
 
 /** The page stands below the phone's clock and battery, not behind them. */

@@ -9,6 +9,9 @@ const manifest = { version: '1.4.0', bundle_url: 'https://pembaruan.test/1.4.0.z
 const shell = vi.hoisted(() => {
   const call = () => vi.fn<(options?: unknown) => Promise<unknown>>()
   return {
+    /** As the real ones do, it answers to every name: whoever waits for the plugin itself waits for ever. */
+    plugin: <Methods extends object>(methods: Methods) =>
+      new Proxy(methods, { get: (own, name) => Reflect.get(own, name) ?? (() => {}) }),
     http: { get: call() },
     updater: {
       current: call(),
@@ -23,12 +26,12 @@ const shell = vi.hoisted(() => {
   }
 })
 vi.mock('@capacitor/core', () => ({ CapacitorHttp: shell.http }))
-vi.mock('@capgo/capacitor-updater', () => ({ CapacitorUpdater: shell.updater }))
+vi.mock('@capgo/capacitor-updater', () => ({ CapacitorUpdater: shell.plugin(shell.updater) }))
 vi.mock('@capacitor/preferences', () => ({
-  Preferences: {
+  Preferences: shell.plugin({
     get: async ({ key }: { key: string }) => ({ value: shell.store.get(key) ?? null }),
     set: async ({ key, value }: { key: string; value: string }) => void shell.store.set(key, value),
-  },
+  }),
 }))
 
 const fresh = useOta.getState()

@@ -38,7 +38,8 @@ export const useOta = create<OtaState>()(() => ({
 }))
 const { getState, setState } = useOta
 
-const plugin = async () => (await import('@capgo/capacitor-updater')).CapacitorUpdater
+/** The module, and not the plugin itself: see `nativeStore`. */
+const plugin = () => import('@capgo/capacitor-updater')
 
 const uncached = {
   Accept: 'application/json',
@@ -125,7 +126,7 @@ export async function downloadOtaBundle() {
   if (!manifest || !isNativeApp() || isDownloading) return false
   setState({ isDownloading: true, downloadProgress: 0, error: undefined })
   const { version, bundle_url: url, checksum_sha256: checksum } = manifest
-  const updater = await plugin()
+  const { CapacitorUpdater: updater } = await plugin()
   const progress = await updater
     .addListener('download', ({ percent }) =>
       setState({ downloadProgress: Math.min(100, Math.max(0, Math.round(percent))) }),
@@ -162,12 +163,12 @@ async function reportInstallation(version: string) {
 }
 
 /** Starts the application anew, with the bundle that waits. */
-export const applyOtaUpdate = async () => (await plugin()).reload()
+export const applyOtaUpdate = async () => (await plugin()).CapacitorUpdater.reload()
 
 export async function cleanupOldBundles() {
   if (!isNativeApp()) return
   try {
-    const updater = await plugin()
+    const { CapacitorUpdater: updater } = await plugin()
     const [{ bundle: running }, { bundles }] = await Promise.all([updater.current(), updater.list()])
     for (const { id, version } of bundles) {
       if (id === running.id || id === 'builtin') continue
@@ -182,7 +183,7 @@ export async function cleanupOldBundles() {
 /** In the phone app, from its start on. The listener hears that the running content has proved to work. */
 export async function startOtaLifecycle(onStarted: () => Promise<void>) {
   if (!isNativeApp()) return
-  const updater = await plugin()
+  const { CapacitorUpdater: updater } = await plugin()
   // Without this sign of life the phone goes back to the content before.
   updater
     .notifyAppReady()
