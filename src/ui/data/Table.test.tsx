@@ -174,3 +174,19 @@ test('a light table shows zero, and nothing for what is missing', () => {
   rerender(<Tabular columns={[]} data={[]} />)
   screen.getByText('Tidak ada data ditemukan')
 })
+
+test('a long list is drawn to its end, also when a search narrows it while it grows', async () => {
+  const many = Array.from({ length: 300 }, (_, n) => ({ id: `${n}`, nama: `Guru ${n}`, jam: n }))
+  const view = render(<Table columns={columns} data={many} />)
+  // At the moment at which more rows are asked for, and none of them is drawn yet.
+  await new Promise<void>((narrowed) => {
+    setTimeout(() => {
+      view.rerender(<Table columns={columns} data={many.slice(0, 100)} />)
+      narrowed()
+    }, 200)
+  })
+  expect(await screen.findByText('Guru 99')).toBeTruthy()
+  // The same records, made anew by whoever shows them.
+  view.rerender(<Table columns={columns} data={many.slice(0, 100).map((row) => ({ ...row }))} />)
+  expect(screen.queryByText('Guru 99')).toBeTruthy()
+})

@@ -82,7 +82,9 @@ const STEP = 150
  */
 export function useGrowing(rows: readonly unknown[], first: number) {
   const [shown, setShown] = useState({ rows, count: first })
-  const isSame = rows.length === shown.rows.length && rows.every((row, i) => row === shown.rows[i])
+  // The same records made anew, as when one is ticked, keep their place on the screen.
+  const isAt = (row: unknown, i: number) => row === shown.rows[i] || rowKeyOf(row, i) === rowKeyOf(shown.rows[i], i)
+  const isSame = rows.length === shown.rows.length && rows.every(isAt)
   if (!isSame) setShown({ rows, count: first })
   const { count } = shown
   const isComplete = count >= rows.length
@@ -94,7 +96,7 @@ export function useGrowing(rows: readonly unknown[], first: number) {
     const drawAll = () => flushSync(() => setShown((now) => ({ ...now, count: now.rows.length })))
     addEventListener('beforeprint', drawAll)
     const nearEnd =
-      count > first && 'IntersectionObserver' in window
+      shown.count > first && 'IntersectionObserver' in window
         ? new IntersectionObserver(([entry]) => entry?.isIntersecting && grow(), { rootMargin: '1500px' })
         : undefined
     if (end.current) nearEnd?.observe(end.current)
@@ -104,6 +106,7 @@ export function useGrowing(rows: readonly unknown[], first: number) {
       nearEnd?.disconnect()
       clearTimeout(timer)
     }
-  }, [count, first, isComplete])
+    // Not by the count: rows that change while more are being drawn begin anew with the same one.
+  }, [shown, first, isComplete])
   return { count, isComplete, end }
 }
