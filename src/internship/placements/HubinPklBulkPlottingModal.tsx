@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { formatTanggal } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { KelasSelect, SemesterSelect, TahunPelajaranSelect } from '@/pickers/selects'
@@ -116,11 +117,13 @@ function ClassRoll({ kelasId, yearId, from, items, onChange }: RollProps) {
   const placed = new Set(standing.map(({ siswa_id }) => siswa_id))
   // Some schools send a class twice a year.
   const isAway = ({ status, tanggal_selesai: last }: Penempatan) => status === 'AKTIF' && (!last || dayOf(last) > from)
-  const away = new Set(standing.filter(isAway).map(({ siswa_id }) => siswa_id))
+  const away = new Map(standing.filter(isAway).map((one) => [one.siswa_id, one.tanggal_selesai]))
   const present = students.rawList.map(({ id }) => id).filter((id) => !away.has(id))
   const fresh = present.filter((id) => !placed.has(id))
   const isSecond = !fresh.length && present.length > 0
   const free = isSecond ? present : fresh
+  /** Whoever is away is placed from that day on: the first day is chosen further down. */
+  const awayText = (last?: string | null) => (last ? `PKL s.d. ${formatTanggal(last)}` : 'sudah ditempatkan')
   const isTicked = (id: string) => items.some(({ siswa_id }) => siswa_id === id)
   const tick = (ids: string[], isOn: boolean) =>
     onChange([
@@ -147,7 +150,7 @@ function ClassRoll({ kelasId, yearId, from, items, onChange }: RollProps) {
         {students.rawList.map(({ id, nama_siswa, nis }) => (
           <Checkbox
             key={id}
-            label={`${nama_siswa} (${away.has(id) ? 'sudah ditempatkan' : placed.has(id) ? 'PKL kedua' : nis || '-'})`}
+            label={`${nama_siswa} (${away.has(id) ? awayText(away.get(id)) : placed.has(id) ? 'PKL kedua' : nis || '-'})`}
             disabled={away.has(id)}
             checked={isTicked(id)}
             onChange={(isOn) => tick([id], isOn)}
