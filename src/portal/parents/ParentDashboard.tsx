@@ -26,7 +26,7 @@ import { parentCache, useChosenChild, useParentAuthStore } from './state'
 
 export default function ParentDashboard() {
   const child = useChosenChild()
-  const me = useParentMe(dayAt(child))
+  const me = useParentMe(dayAt(child), child?.siswa_id)
   const hasLink = useParentAuthStore(({ token }) => !!token)
   if (child) return <Dashboard child={child} me={me} />
   if (me.isError) {

@@ -46,7 +46,7 @@ test('a letter waits for approval, and the decision arrives by itself', async ()
   await screen.findByText(/^Surat izin untuk .* disetujui/)
 })
 
-test('a tap at the gate is on the open page at once, today as well as in the history', async () => {
+test('a tap at the gate is on the open page at once: for each child, today as well as in the history', async () => {
   withLiveEvents()
   logger.clearLogs()
   const school = openNewSchool()
@@ -58,17 +58,24 @@ test('a tap at the gate is on the open page at once, today as well as in the his
   await waitFor(() => expect(logger.exportLogs()).toContain('[ParentSocket] Connected'))
   await useAuthStore.getState().loginAction('gerbang@sekolah.test', 'rahasia')
   const tap = ({ siswa_id }: typeof first) => apiRequest('post', '/attendance/gerbang/tap', { data: { siswa_id } })
+  const pick = ({ nama_siswa }: typeof first) =>
+    user.click(within(screen.getByLabelText('Pilih anak')).getByText(nama_siswa))
   await screen.findByText('Belum Ada Presensi')
-  await tap(first)
-  await gone('Belum Ada Presensi')
+  await tap(second)
+  await pick(second)
+  await gone('Memuat...')
+  expect(screen.queryByText('Belum Ada Presensi')).toBeNull()
 
-  await user.click(within(screen.getByLabelText('Pilih anak')).getByText(second.nama_siswa))
+  await pick(first)
+  await screen.findByText('Belum Ada Presensi')
   await user.click(screen.getByTitle('Riwayat Kehadiran'))
   await screen.findAllByText(/\(GERBANG\)/)
-  const today = dateAt(second, getTenantToday(), { weekday: 'long' })
+  const today = dateAt(first, getTenantToday(), { weekday: 'long' })
   expect(screen.queryByText(today)).toBeNull()
-  await tap(second)
+  await tap(first)
   await screen.findByText(today)
+  await user.click(screen.getByTitle('Ringkasan Hari Ini'))
+  await gone('Belum Ada Presensi')
 })
 
 test("a late answer about one child never stands under the other's name", async () => {

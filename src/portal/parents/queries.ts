@@ -22,7 +22,9 @@ async function loadMe() {
   return me
 }
 
-export const useParentMe = (today: string) => useQuery(fresh(['parent-me', today], loadMe), parentCache)
+/** It tells of all children, but events only of the chosen one: the next to be chosen is read anew. */
+export const useParentMe = (today: string, id?: string) =>
+  useQuery(fresh(['parent-me', today, id], loadMe), parentCache)
 
 export const useNotifications = (id: string) =>
   useQuery(
