@@ -77,8 +77,16 @@ test.each([
 })
 
 test.each(['xlsx', 'xls'] as const)('in an %s file merged cells hold for each of their rows', async (bookType) => {
-  const sheet = utils.aoa_to_sheet([['Plotting'], ['Nama', 'Tempat'], ['Eka', 'PT Maju'], ['Adi'], ['Budi'], []])
-  sheet['!merges'] = ['A1:B1', 'B3:B4', 'A6:A7'].map((range) => utils.decode_range(range))
+  const sheet = utils.aoa_to_sheet([
+    ['Plotting'],
+    ['Nama', 'Tempat'],
+    [null, '(DUDI)'],
+    ['Eka', 'PT Maju'],
+    ['Adi'],
+    ['Budi'],
+    [],
+  ])
+  sheet['!merges'] = ['A1:B1', 'A2:A3', 'B4:B5', 'A7:A8'].map((range) => utils.decode_range(range))
   const file = new Blob([write({ SheetNames: ['PKL'], Sheets: { PKL: sheet } }, { type: 'array', bookType })])
   const { records } = sheetRecords(withMergedCells(await readSheet(file)), 'nama')
   expect(records).toEqual([{ Nama: 'Eka', Tempat: 'PT Maju' }, { Nama: 'Adi', Tempat: 'PT Maju' }, { Nama: 'Budi' }])

@@ -46,10 +46,12 @@ export function sheetRecords(rows: SheetValue[][], head?: string, needed?: strin
   const isHead = (value: SheetValue) => sheetText(value).toLowerCase() === head?.toLowerCase()
   const start = Math.max(0, head ? rows.findIndex((row) => row.some(isHead)) : 0)
   const heads = (rows[start] ?? []).map(sheetText)
+  /** Heads may take two rows, or stand above each group anew. */
+  const isHeads = (row: SheetValue[]) => row.some((value, place) => isHead(value) && isHead(heads[place] ?? null))
   const records: Record<string, SheetValue>[] = []
   const refused: { row: number; message: string }[] = []
   for (const [index, row] of rows.entries()) {
-    if (index <= start || !row.length) continue
+    if (index <= start || !row.length || (head && isHeads(row))) continue
     const record = Object.fromEntries(row.map((value, place) => [heads[place] ?? '', value]).filter(isField))
     const message = roundedNumberIn(needed ? Object.fromEntries(needed.map((name) => [name, record[name]])) : record)
     if (message) refused.push({ row: index + 1, message })
