@@ -147,7 +147,6 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   // What is corrected at another desk stands in the document at once. A whole school may be corrected at one go.
   const pace = { shortestPause: 5000 }
   useLiveRefresh(['siswa'], 'siswa_update', pace)
-  useLiveRefresh(['guru'], 'guru_update', pace)
   // Its homeroom teacher signs.
   useLiveRefresh(['kelas'], 'kelas_update', 'guru_update', 'struktur_organisasi_update', pace)
   const school = useLiveQuery(schoolForPrintQuery(useAuthStore(({ user }) => user?.tenant_id)))
