@@ -63,7 +63,15 @@ export const useP5 = (id = '') =>
   useQuery({ queryKey: ['parent-p5', id], queryFn: () => api.getParentP5(id), enabled: !!id }, parentCache)
 
 export const useChatSessions = () =>
-  useQuery({ queryKey: ['parent-chat-sessions'], queryFn: api.getParentChatSessions, staleTime: 10_000 }, parentCache)
+  useQuery(
+    {
+      queryKey: ['parent-chat-sessions'],
+      queryFn: api.getParentChatSessions,
+      staleTime: 10_000,
+      refetchOnWindowFocus: true,
+    },
+    parentCache,
+  )
 
 export const useChatMessages = (id: string) =>
   useQuery(
