@@ -65,6 +65,17 @@ test('on a shared computer, an exam card never opens the exam of the pupil befor
   expect(useAuthStore.getState().user?.email).toBe('siswa@sekolah.test')
 })
 
+test('whoever sets a new password signs in with it, not into the account of a colleague', async () => {
+  await signIn('walikelas@sekolah.test')
+  answerOnce('post', '/auth/confirm-password-reset', { body: { success: true } })
+  visit('/reset-password?token=abc')
+  await userEvent.type(await field('Kata Sandi Baru'), 'pagi-0640')
+  await userEvent.type(await field('Konfirmasi Sandi'), 'pagi-0640')
+  await userEvent.click(screen.getByRole('button', { name: 'Perbarui Kata Sandi' }))
+  await userEvent.click(await screen.findByText('Masuk Sekarang'))
+  expect(await field('Email atau NISN/NIP')).toHaveProperty('value', '')
+})
+
 test('a server whose only school has not registered yet asks for that first', async () => {
   openNewSchool()
   const data = { is_single_tenant: true, is_registered: false, school_name: 'SMK Bahari', subdomain: 'bahari' }
