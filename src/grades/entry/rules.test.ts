@@ -119,7 +119,7 @@ test('a blank cell empties its own, but a column that is blank for all empties n
     ['', '', '70', '', '', ''],
   ]
   const { edits, untouched } = placeBlock(block, { row: 0, column: 0 }, graded, 'sumatif')
-  expect(untouched).toEqual(['sumatif_2', 'sumatif_4', 'sumatif_akhir', 'deskripsi_cp'])
+  expect(untouched).toEqual(['sumatif_2', 'sumatif_4', 'sumatif_akhir'])
   const told = edits.map(({ row, column, value }) => `${row} ${column} ${value}`)
   expect(told).toEqual(['s1 sumatif_1 80', 's1 sumatif_3 ', 's2 sumatif_1 ', 's2 sumatif_3 70'])
 })
@@ -271,6 +271,42 @@ test.each([
     { unused: ['rata-rata', 'predikat'] },
   ],
   ['a letter among the scores is a missing one', '80\tA\t90', 0, ['s1 sumatif_1 80', 's1 sumatif_3 90'], {}],
+  [
+    'what numbers the tests is no student',
+    'Nilai Harian\t\tRata-rata\n1\t2\t\n80\t90\t85\n70\t60\t65',
+    0,
+    ['s1 sumatif_1 80', 's1 sumatif_2 90', 's2 sumatif_1 70', 's2 sumatif_2 60'],
+    { beyond: 0, unused: [] },
+  ],
+  ['short headings are none either', 'S3\tSA\n80\t90', 0, ['s1 sumatif_3 80', 's1 sumatif_akhir 90'], { beyond: 0 }],
+  [
+    'the mean of two tests keeps the final summative in its place',
+    '70\t80\t75\t60\n71\t82\t76,5\t61\n90\t60\t75\t62',
+    0,
+    [
+      's1 sumatif_1 70',
+      's1 sumatif_2 80',
+      's1 sumatif_akhir 60',
+      's2 sumatif_1 71',
+      's2 sumatif_2 82',
+      's2 sumatif_akhir 61',
+    ],
+    { unused: ['rata-rata'] },
+  ],
+  [
+    'scores with two decimals are no numbers of students',
+    '85.00\t90.00\n86.00\t91.00',
+    0,
+    ['s1 sumatif_1 85', 's1 sumatif_2 90', 's2 sumatif_1 86', 's2 sumatif_2 91'],
+    { isUnmatched: false },
+  ],
+  [
+    'headings that say nothing are told',
+    'Nama\tPraktik\nBudi Santoso\t80',
+    0,
+    ['s2 sumatif_1 80'],
+    { assumed: ['Praktik'] },
+  ],
   ['lines past the last student are counted', '\n'.repeat(graded.length) + '9\t9', 0, [], { beyond: 1 }],
   ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
 ])('a pasted block: %s', (_, text, column, cells, told) => {
@@ -314,6 +350,8 @@ test.each([
     'NO NAMA SUMATIF_1 SUMATIF_2 SUMATIF_AKHIR',
   ],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
+  // The first test has not been written yet.
+  ['1\t2401\tAni\tL\t\t80\n2\t2402\tBudi\tP\t\t70', 'NO NIS NAMA UNKNOWN SUMATIF_1 SUMATIF_2'],
   ['X AKL 1\tAni\t80\nX AKL 1\tBudi\t70', 'UNKNOWN NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani\t80\t90\t70\t75\t78,8\t88', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_3 SUMATIF_4 RATA2 SUMATIF_AKHIR'],

@@ -66,9 +66,8 @@ export function useNumberCells({ sheet, rows, columns, idPrefix, isOpen }: Block
         // A long block goes on over the next pages.
         shown: sheet.rows.slice(sheet.rows.indexOf(rows[0]!)).map(student),
         columns: columns.map(({ field }) => field),
-        headings: {},
         columnOf: (heading) => columnNamed(heading, columns)?.field,
-        mode: 'kategori',
+        layout: 'own',
         ignoresBlankColumns: true,
         // `85,00`
         valueOf: (text) => text.replace(/^(\d+)[.,]0+$/, '$1'),
