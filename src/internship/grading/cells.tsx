@@ -11,6 +11,7 @@ import { cellsOf } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { useSpreadsheetNavigation } from '@/ui/data/useSpreadsheetNavigation'
 
+import { columnNamed } from './headings'
 import PklSanggahBadge from './PklSanggahBadge'
 import { NO_PARTNER, standingOf, type ABSENCES, type GradeKind, type NilaiPkl, type TypedScore } from './rules'
 import { isWrongScore, useEditedRow } from './state'
@@ -30,20 +31,6 @@ type Block = {
   columns: readonly { field: NumberField; title: string; short?: string }[]
   idPrefix: string
   isOpen: (row: NilaiPkl) => boolean
-}
-
-const compact = (text = '') => text.toLowerCase().replace(/[^a-z0-9]/g, '')
-
-/** Companies and examiners have sheets of their own, with the columns in another order: "Disiplin", "Kerja Sama", "K3". */
-function columnNamed<Column extends { title: string; short?: string }>(heading: string, columns: readonly Column[]) {
-  const wanted = compact(heading)
-  const isNamed = ({ title, short = '' }: Column) =>
-    `${title} ${short}`
-      .split(/[^\p{L}\d]+/u)
-      .map(compact)
-      .some((word) => word.length > 2 && word !== 'nilai' && (wanted.includes(word) || word.includes(wanted)))
-  const found = wanted.length > 1 ? columns.filter(isNamed) : []
-  return columns.find(({ title }) => compact(title) === wanted) ?? (found.length === 1 ? found[0] : undefined)
 }
 
 /** Columns of numbers that keys and pastes move through. Returns what draws one of their cells. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 
+import { columnNamed } from './headings'
 import {
   computeNilaiAkhirPkl,
   countedAbsences,
@@ -7,6 +8,7 @@ import {
   evaluateDudiScoreCompleteness,
   evaluateSidangScore,
   getPklExemption,
+  INDUSTRY_COMPONENTS,
   PKL_SCORES,
   scoreText,
   shownAverage,
@@ -129,4 +131,16 @@ test('a row takes counted absences over a stored 0, and its major from the list'
     singkatan_jurusan: 'AKL',
     mitra_nama: '-',
   })
+})
+
+test.each([
+  ['Disiplin Kerja', 'soft_kedisiplinan'],
+  ['Kerja Sama Tim', 'soft_kerjasama'],
+  ['Aspek Sikap Jujur', 'soft_kejujuran'],
+  ['Aspek Teknis K3', 'hard_sop_k3lh'],
+  ['SOP', 'hard_sop_k3lh'],
+  ['Kesopanan', undefined],
+  ['Etos Kerja', undefined],
+])("a company's heading %s means %s", (heading, field) => {
+  expect(columnNamed(heading, INDUSTRY_COMPONENTS)?.field).toBe(field)
 })

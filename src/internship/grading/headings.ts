@@ -1,0 +1,35 @@
+const compact = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
+
+/** They say nothing of what is graded: "Nilai Disiplin", "Etos Kerja". */
+const common = ['nilai', 'kerja']
+
+/** Whether a heading, or its end, speaks of the same as a word of a column's title: "Jujur" of "Kejujuran", "K3" of "K3LH". */
+function isAlike(wanted: string, word: string) {
+  if (wanted === word) return true
+  const isTelling = wanted.length > 3 || /\d/.test(wanted)
+  return word.length > 3 && (wanted.includes(word) || (isTelling && word.includes(wanted)))
+}
+
+/**
+ * The column that a heading names. Companies and examiners have sheets of their own, in another order, and the name of a group
+ * may stand before that of the column: "Aspek Teknis K3".
+ */
+export function columnNamed<Column extends { title: string; short?: string }>(
+  heading: string,
+  columns: readonly Column[],
+) {
+  const wordsOf = ({ title, short = '' }: Column) =>
+    `${title} ${short}`
+      .split(/[^\p{L}\d]+/u)
+      .map(compact)
+      .filter((word) => word.length > 2 && !common.includes(word))
+  const words = heading.trim().split(/\s+/)
+  const endings = words.map((_, start) => compact(words.slice(start).join(''))).toReversed()
+  for (const wanted of endings) {
+    if (!wanted || common.includes(wanted)) continue
+    const [found, other] = columns.filter((column) => wordsOf(column).some((word) => isAlike(wanted, word)))
+    const column = columns.find(({ title }) => compact(title) === wanted) ?? (other ? undefined : found)
+    if (column) return column
+  }
+  return undefined
+}
