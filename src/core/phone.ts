@@ -26,3 +26,12 @@ export async function prepareStatusBar() {
     StatusBar.setBackgroundColor({ color: '#ffffff' }),
   ])
 }
+
+/**
+ * A web view has one window. An empty one, opened for a paper that prints itself, would be the application's own: the paper
+ * would take its place, with all that was typed. Whoever opens it is told that it was refused, as by a browser.
+ */
+export function keepWindow() {
+  const open = window.open.bind(window)
+  window.open = (address, ...rest) => (address ? open(address, ...rest) : null)
+}
