@@ -6,7 +6,7 @@ const common = ['nilai', 'kerja']
 /** Whether a heading, or its end, speaks of the same as a word of a column's title: "Jujur" of "Kejujuran", "K3" of "K3LH". */
 function isAlike(wanted: string, word: string) {
   if (wanted === word) return true
-  const isTelling = wanted.length > 3 || /\d/.test(wanted)
+  const isTelling = wanted.length > 3 || /[a-z]\d/.test(wanted)
   return word.length > 3 && (wanted.includes(word) || (isTelling && word.includes(wanted)))
 }
 

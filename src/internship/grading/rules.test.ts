@@ -141,6 +141,7 @@ test.each([
   ['SOP', 'hard_sop_k3lh'],
   ['Kesopanan', undefined],
   ['Etos Kerja', undefined],
+  ['Kolom 3', undefined],
 ])("a company's heading %s means %s", (heading, field) => {
   expect(columnNamed(heading, INDUSTRY_COMPONENTS)?.field).toBe(field)
 })
