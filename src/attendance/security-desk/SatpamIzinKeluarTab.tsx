@@ -21,6 +21,7 @@ import {
 } from '@/student-affairs/duty-desk/rules'
 import { useGateExitStore } from '@/student-affairs/duty-desk/state'
 import { AppButton } from '@/ui/controls/AppButton'
+import { SteadyRows } from '@/ui/data/SteadyRows'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
@@ -85,11 +86,13 @@ export default function SatpamIzinKeluarTab({ onPermitChange }: { onPermitChange
         />
       )}
       {rows.length > 0 && !shown.length && <Notice icon={SearchX} title="Tidak ada izin yang cocok" />}
-      <ul className="divide-y">
-        {shown.map((row) => (
-          <Permit key={row.permit.id} row={row} onChange={onPermitChange} />
-        ))}
-      </ul>
+      <SteadyRows ids={shown.map(({ permit }) => permit.id)} filter={filter.status + filter.search}>
+        <ul className="divide-y">
+          {shown.map((row) => (
+            <Permit key={row.permit.id} row={row} onChange={onPermitChange} />
+          ))}
+        </ul>
+      </SteadyRows>
     </PostList>
   )
 }

@@ -9,6 +9,7 @@ import { useServerNow } from '@/core/useNow'
 import { formatJamZona } from '@/core/zoned'
 import { ModuleSopTrigger } from '@/shell/embeds'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { SteadyRows } from '@/ui/data/SteadyRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
@@ -50,48 +51,50 @@ export function ActiveOutStudentsPanel({ activeOutStudents, onCancel }: Props) {
       >
         {!isPhone && beside}
       </PanelHead>
-      <Table
-        data={activeOutStudents}
-        columns={[
-          ...columns,
-          {
-            key: 'actions',
-            label: 'Aksi Kepulangan & Penindakan',
-            // Side by side from 1280 px, also beside the unfolded menu.
-            className: 'px-2 py-1 xl:min-w-77',
-            render: (_, permit) => (
-              <div className="flex flex-wrap items-center gap-y-0.5">
-                <Returned permit={permit} /> <FollowUp permit={permit} onCancel={onCancel} />
+      <SteadyRows ids={activeOutStudents.map(({ id }) => id)}>
+        <Table
+          data={activeOutStudents}
+          columns={[
+            ...columns,
+            {
+              key: 'actions',
+              label: 'Aksi Kepulangan & Penindakan',
+              // Side by side from 1280 px, also beside the unfolded menu.
+              className: 'px-2 py-1 xl:min-w-77',
+              render: (_, permit) => (
+                <div className="flex flex-wrap items-center gap-y-0.5">
+                  <Returned permit={permit} /> <FollowUp permit={permit} onCancel={onCancel} />
+                </div>
+              ),
+            },
+          ]}
+          card={(permit) => (
+            <UnfoldingCard
+              title={nameOf(permit)}
+              line={
+                <>
+                  <Duration permit={permit} isPlain /> • {classOf(permit)} • {permit.alasan}
+                </>
+              }
+              action={<Returned permit={permit} />}
+            >
+              <p>
+                NIS: {nisOf(permit)} • {getPermitTypeBadge(permit.tipe_izin).label} {formatJamZona(permit.jam_keluar)}
+              </p>
+              <div className="flex items-center gap-2">
+                <FollowUp permit={permit} onCancel={onCancel} />
               </div>
-            ),
-          },
-        ]}
-        card={(permit) => (
-          <UnfoldingCard
-            title={nameOf(permit)}
-            line={
-              <>
-                <Duration permit={permit} isPlain /> • {classOf(permit)} • {permit.alasan}
-              </>
-            }
-            action={<Returned permit={permit} />}
-          >
-            <p>
-              NIS: {nisOf(permit)} • {getPermitTypeBadge(permit.tipe_izin).label} {formatJamZona(permit.jam_keluar)}
-            </p>
-            <div className="flex items-center gap-2">
-              <FollowUp permit={permit} onCancel={onCancel} />
-            </div>
-          </UnfoldingCard>
-        )}
-        emptyMessage={
-          <Notice
-            icon={ShieldCheck}
-            title="Semua Siswa Terjaga di Sekolah"
-            text="Tidak ada siswa yang terdeteksi sedang berada di luar kelas atau keluar lingkungan sekolah saat ini."
-          />
-        }
-      />
+            </UnfoldingCard>
+          )}
+          emptyMessage={
+            <Notice
+              icon={ShieldCheck}
+              title="Semua Siswa Terjaga di Sekolah"
+              text="Tidak ada siswa yang terdeteksi sedang berada di luar kelas atau keluar lingkungan sekolah saat ini."
+            />
+          }
+        />
+      </SteadyRows>
       {isPhone && <div className="flex items-center justify-between border-t px-gutter py-2">{beside}</div>}
     </Card>
   )

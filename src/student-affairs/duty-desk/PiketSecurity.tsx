@@ -4,6 +4,7 @@ import { useRef } from 'react'
 import { useIsMobile } from '@/core/breakpoints'
 import { formatJamZona } from '@/core/zoned'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
+import { SteadyRows } from '@/ui/data/SteadyRows'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
@@ -127,13 +128,15 @@ function Queue({ title, empty, permits, onDone }: QueueProps) {
     <Card>
       <PanelHead title={title} />
       {permits.length === 0 && <Notice icon={DoorOpen} title={empty} />}
-      <ul aria-label={title} className="divide-y">
-        {permits.map((permit) => (
-          <li key={permit.id} className="px-gutter py-2 lg:px-3">
-            <Row permit={permit} onDone={onDone} />
-          </li>
-        ))}
-      </ul>
+      <SteadyRows ids={permits.map(({ id }) => id)}>
+        <ul aria-label={title} className="divide-y">
+          {permits.map((permit) => (
+            <li key={permit.id} className="px-gutter py-2 lg:px-3">
+              <Row permit={permit} onDone={onDone} />
+            </li>
+          ))}
+        </ul>
+      </SteadyRows>
     </Card>
   )
 }
