@@ -45,7 +45,7 @@ function StoredFile({ judul, file_url, preview_pdf_url }: Partial<ReaderFile> & 
     if (hasViewer && isViewerOn) {
       const address = new URL(officeViewerAddress, location.origin)
       address.searchParams.set('src', new URL(resolveMediaUrl(file_url), location.origin).href)
-      return <iframe title={`${judul} (Office Viewer)`} src={address.href} className={frame} />
+      return <iframe key={address.href} title={`${judul} (Office Viewer)`} src={address.href} className={frame} />
     }
     if (pdf.isLoading || pdf.isError) return <Reading query={pdf} name="Berkas" />
     if (pdf.url)
