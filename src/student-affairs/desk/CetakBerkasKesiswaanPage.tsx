@@ -107,7 +107,8 @@ async function collect(request: GenerationRequest, semester_id?: string): Promis
     Object.fromEntries(
       await Promise.all(chosenClasses(classes, selectedClassId).map(async ({ id }) => [id, await read(id)] as const)),
     )
-  const staleTime = 600_000
+  // Once a document is drawn anew before it is printed, its records are read anew, too.
+  const staleTime = 60_000
   switch (selectedPrintType) {
     case 'recap_violations':
       return {
@@ -122,7 +123,7 @@ async function collect(request: GenerationRequest, semester_id?: string): Promis
         ),
       }
     case 'jadwal_pembina_upacara':
-      return { schedules: await cache.fetchQuery(pembinaUpacaraQueries.list({ semester_id })) }
+      return { schedules: await cache.fetchQuery({ ...pembinaUpacaraQueries.list({ semester_id }), staleTime }) }
     default:
       return {}
   }

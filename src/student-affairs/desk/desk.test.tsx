@@ -1,9 +1,9 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { withoutPictures } from '@tests/files'
+import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
@@ -82,6 +82,25 @@ test('a class’s recap reads that class', async () => {
   await waitFor(() =>
     expect(requests('get', '/kesiswaan/pelanggaran').at(-1)?.query).toMatchObject({ kelas_id: 'xi-tkro-1' }),
   )
+})
+
+test.each([
+  ['recap', /REKAPITULASI PELANGGARAN/, '/kesiswaan/pelanggaran'],
+  ['roster of ceremonies', /PEMBINA & PETUGAS UPACARA/, '/kesiswaan/pembina-upacara'],
+])('a %s that has been open for minutes is read again before it is saved', async (_, name, path) => {
+  catchDownloads()
+  withoutPictures()
+  await openApp('/kesiswaan/cetak-berkas', 'kesiswaan@sekolah.test')
+  await choose('Kelas', /^XI TKRO 1/)
+  await choose('Jenis Dokumen', name)
+  const save = screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' })
+  await waitFor(() => expect([requests('get', path).length > 0, save.disabled]).toEqual([true, false]))
+  const before = requests('get', path).length
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(Date.now() + 120_000)
+  await user.click(save)
+  await waitFor(() => expect(requests('get', path).length).toBeGreaterThan(before))
 })
 
 test('a desk that stands in another semester prints its ceremonies', async () => {
