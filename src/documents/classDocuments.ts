@@ -64,7 +64,9 @@ export async function generateClassDocuments(
 
 async function studentsOf(kelas: Kelas, onMissing: GenerationOptions['onMissing']) {
   try {
-    const students = await cache.fetchQuery(siswaQueries.whole({ kelas_id: kelas.id, limit: 150 }))
+    // Once a document is drawn anew before it is printed, its lists are read anew, too.
+    const list = { ...siswaQueries.whole({ kelas_id: kelas.id, limit: 150 }), staleTime: 60_000 }
+    const students = await cache.fetchQuery(list)
     return students
       .filter(sitsInClass)
       .sort((a, b) => a.nama_siswa.toUpperCase().localeCompare(b.nama_siswa.toUpperCase(), 'id'))
