@@ -3,6 +3,7 @@ import { useState } from 'react'
 
 import { CatatanAbsensiModal } from '@/attendance/lesson/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
+import { SteadyRows } from '@/ui/data/SteadyRows'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { PersonPhoto } from '@/ui/people/PersonPhoto'
@@ -63,7 +64,10 @@ export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, v
   const Rows = viewMode === 'grid' ? Cards : Lines
   return (
     <>
-      {rows.length > 0 && <Rows rows={rows} buttons={buttons} />}
+      {/* A question names the student. Without it, whoever taps down the list would skip every other one. */}
+      <SteadyRows ids={confirmEnabled ? [] : rows.map(({ id }) => id)}>
+        {rows.length > 0 && <Rows rows={rows} buttons={buttons} />}
+      </SteadyRows>
       {students.length > rows.length && (
         <div className="border-t p-3 text-center">
           <AppButton variant="outline" onClick={() => show({ ...shown, count: shown.count + MORE })}>
