@@ -59,6 +59,13 @@ test.each([
   ],
   ['lines beyond the last row are dropped', '70\n71\n72', 1, 2, 'b disiplin 70'],
   ['a word leaves its score, an empty cell is 0', 'sakit\t\t90\n\n', 0, 0, 'a pbb 0, a disiplin 90'],
+  [
+    'a pillar that is blank for all stays',
+    '90\t\t\t\n80\t\t70\t',
+    0,
+    0,
+    'a samapta 90, a disiplin 0, b samapta 80, b disiplin 70',
+  ],
   ['blanks are nothing', ' \n', 0, 0, ''],
   [
     'numbers and headings decide, in whatever order',

@@ -164,6 +164,8 @@ export function readPaste(block: string[][], start: Place, cadets: KetarunaanNil
       SUMATIF_4: 'mental',
       DESKRIPSI_CP: 'deskripsi_cp',
     },
+    // A class list in which one pillar was filled in leaves the others as they are.
+    ignoresBlankColumns: block.filter((cells) => cells.some(Boolean)).length > 1,
     valueOf(cell, column) {
       if (column !== 'deskripsi_cp') return pastedScore(cell)?.toString()
       // Behind the scores a number or a letter is no description, but the final score or its predicate.
