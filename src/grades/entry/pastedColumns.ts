@@ -302,28 +302,41 @@ function guessedColumns(rows: string[][], known: Known): Column[] {
   })
 }
 
-/** Whoever copies only the scores copies their mean, too, and the report value. */
+/**
+ * Whoever copies only the scores copies their mean, too, and the report value. More than these may be anything, as a mid-term
+ * examination: it is left out.
+ */
 function orderOf(rows: string[][], scores: number[], lastScore: number): GradeColumnType[] {
   const count = scores.filter((index) => index <= lastScore).length
+  const read = rows.map((cells) => scores.map((index) => parseGradeCell(cells[index])))
+  const meanOf = ([sumatif_1, sumatif_2, sumatif_3, sumatif_4]: (number | null)[]) =>
+    formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })
   function isMean(place: number) {
-    const graded = rows.flatMap((cells) => {
-      const before = scores.slice(0, place).map((index) => parseGradeCell(cells[index]))
-      const [sumatif_1, sumatif_2, sumatif_3, sumatif_4] = before
-      const mean = formativeMean({ sumatif_1, sumatif_2, sumatif_3, sumatif_4 })
-      const next = parseGradeCell(cells[scores[place]!])
+    const graded = read.flatMap((values) => {
+      const [before, next = null] = [values.slice(0, place), values[place]]
+      const mean = meanOf(before)
       const isTelling = new Set(before.filter((score) => score !== null)).size > 1
       return mean === null ? [] : { isIt: next !== null && Math.abs(next - mean) <= 0.5, isTelling }
     })
     const found = graded.filter(({ isIt }) => isIt)
     const telling = found.filter(({ isTelling }) => isTelling).length
-    // A third may be like the first two by chance. Some means have not followed a correction.
-    if (telling > (place < 4 ? 2 : 0)) return found.length * 3 >= graded.length * 2
+    // A third may be like the first two by chance, in a few lines. Some means have not followed a correction.
+    if (telling > (place < 4 ? 5 : 0)) return found.length * 3 >= graded.length * 2
     // Where all scores are alike, the fifth may well be a final summative.
     return place === 4 && count > 5 && found.length > 0 && found.length === graded.length
   }
-  // Seven scores are the whole sheet's, also where the means have not followed a correction.
-  const mean = count > 6 ? 4 : [2, 3, 4].find((place) => place < count && isMean(place))
-  return [...slots.slice(0, mean), ...(mean ? (['RATA2'] as const) : []), 'SUMATIF_AKHIR', 'NILAI_RAPOR']
+  // Seven scores are the whole sheet's, also where no mean has followed a correction.
+  const mean = [2, 3, 4].find((place) => place < count && isMean(place)) ?? (count === 7 ? 4 : undefined)
+  const before: GradeColumnType[] = mean ? [...slots.slice(0, mean), 'RATA2'] : slots
+
+  /** However a school weighs them, the report value lies between the mean and the final summative. */
+  const reports = read.flatMap((values) => {
+    const [formative, final, report] = [meanOf(values.slice(0, mean ?? 4)), ...values.slice(before.length)]
+    if (formative === null || typeof final !== 'number' || typeof report !== 'number') return []
+    return report > Math.min(formative, final) - 1 && report < Math.max(formative, final) + 1
+  })
+  const isSheetsOwn = count < before.length + 3 && reports.filter(Boolean).length * 3 >= reports.length * 2
+  return isSheetsOwn ? [...before, 'SUMATIF_AKHIR', 'NILAI_RAPOR'] : before
 }
 
 const derived = new Set<GradeColumnType>(['RATA2', 'NILAI_RAPOR'])

@@ -281,7 +281,7 @@ test.each([
   ['short headings are none either', 'S3\tSA\n80\t90', 0, ['s1 sumatif_3 80', 's1 sumatif_akhir 90'], { beyond: 0 }],
   [
     'the mean of two tests keeps the final summative in its place',
-    '70\t80\t75\t60\n71\t82\t76,5\t61\n90\t60\t75\t62',
+    '70\t80\t75\t60\n71\t82\t76,5\t61' + '\n90\t60\t75\t62'.repeat(4),
     0,
     [
       's1 sumatif_1 70',
@@ -292,6 +292,13 @@ test.each([
       's2 sumatif_akhir 61',
     ],
     { unused: ['rata-rata'] },
+  ],
+  [
+    'a mid-term examination is not taken for the final one',
+    '70\t80\t75\t60\t40\t95',
+    0,
+    ['s1 sumatif_1 70', 's1 sumatif_2 80', 's1 sumatif_3 75', 's1 sumatif_4 60'],
+    { unused: ['Kolom 5', 'Kolom 6'] },
   ],
   [
     'scores with two decimals are no numbers of students',

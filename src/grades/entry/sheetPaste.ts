@@ -226,5 +226,6 @@ export function pasteWarnings({
       `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${names}.`,
     assumed.length && `Judul kolom tidak dikenal, jadi ditempel menurut urutan: ${assumed.join(', ')}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
+    unused.some((label) => /^Kolom \d/.test(label)) && 'Salin beserta baris judulnya agar semua kolom dikenali.',
   ].filter((text) => typeof text === 'string')
 }
