@@ -7,6 +7,7 @@ import { readAnew } from '@/core/cache'
 import { groupsOf } from '@/core/groups'
 import { naturalCompare } from '@/core/order'
 import { mentions } from '@/core/search'
+import { getServerToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
@@ -236,8 +237,10 @@ export default function CbtPlotingPengawasPanel({
 
   const placed = new Set(withDrafts(sessions, drafts).flatMap(staffIdsOf))
   const former = known.filter((one) => !isAtWork(one) && placed.has(one.id))
+  // What was never held needs nobody any more.
+  const ahead = days.filter((one) => one.id >= getServerToday())
   const left = former.flatMap(({ id, nama_guru }) => {
-    const held = days.filter(({ items }) =>
+    const held = ahead.filter(({ items }) =>
       withDrafts(items, drafts).some((jadwal) => !hasBegun(jadwal) && staffIdsOf(jadwal).includes(id)),
     )
     return held.length ? `${nama_guru} (${held.map(({ label }) => label).join('; ')})` : []
