@@ -3,7 +3,7 @@ import type { Socket } from 'socket.io-client'
 
 import { logger } from '@/core/logger'
 
-import { useParentAuthStore } from './state'
+import { parentCache, useParentAuthStore } from './state'
 
 type Connection = { socket: Socket | null; isConnected: boolean }
 type ParentEvent = { message?: string; data?: { siswa_id?: string; message?: string } } | undefined
@@ -56,15 +56,21 @@ function connect(io: typeof import('socket.io-client').io, token: string, tell: 
     reconnectionAttempts: 10,
     reconnectionDelay: 1000,
   })
+  let hasMissed = false
   socket.on('connect', () => {
     logger.info('[ParentSocket] Connected', socket.id)
     tell({ socket, isConnected: true })
+    // Nobody announces again what changed while there was no connection.
+    if (hasMissed) void parentCache.invalidateQueries()
+    hasMissed = false
   })
   socket.on('disconnect', (reason) => {
+    hasMissed = true
     logger.info('[ParentSocket] Disconnected:', reason)
     tell({ socket, isConnected: false })
   })
   socket.on('connect_error', ({ message }) => {
+    hasMissed = true
     logger.error('[ParentSocket] Connection error:', message)
     if (/Unauthorized|token/.test(message)) {
       logger.warn('[ParentSocket] Auth failed, stopping reconnection')

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn, visit, withLiveEvents } from '@tests/app'
 import { admitParent } from '@tests/parent'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { Socket } from 'socket.io-client'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 
 import { addDays, addMonths } from '@/core/days'
@@ -268,6 +269,20 @@ test('a phone that slept while the child arrived tells of it when it wakes', asy
   const arrived = { ...first, status_kehadiran_hari_ini: { status: 'PULANG_CEPAT' } }
   answerOnce('get', '/parent-app/me', { body: { success: true, data: { siswa: [arrived] } } })
   fireEvent(document, new Event('visibilitychange', { bubbles: true }))
+  await screen.findByText('Pulang Lebih Awal')
+})
+
+test('what happened while the connection was lost is read once it is back', async () => {
+  withLiveEvents()
+  const listening = vi.spyOn(Socket.prototype, 'on')
+  logger.clearLogs()
+  const { first } = await enter()
+  await waitFor(() => expect(logger.exportLogs()).toContain('[ParentSocket] Connected'))
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
+  const arrived = { ...first, status_kehadiran_hari_ini: { status: 'PULANG_CEPAT' } }
+  answerOnce('get', '/parent-app/me', { body: { success: true, data: { siswa: [arrived] } } })
+  const socket = listening.mock.contexts.at(-1) as Socket
+  socket.io.engine.close()
   await screen.findByText('Pulang Lebih Awal')
 })
 
