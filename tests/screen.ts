@@ -86,6 +86,6 @@ export function onPhone() {
 /** From here on keys come as fast as a scanner or card reader types them, on any machine. Gives the pause before a code. */
 export function atReaderSpeed() {
   let now = 0
-  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 10))
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockImplementation(() => (now += 1))
   return () => void (now += 250)
 }

@@ -4,7 +4,7 @@ import { onlineManager } from '@tanstack/react-query'
 import { cleanup, configure, getConfig } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import toast from 'react-hot-toast'
-import { afterAll, vi } from 'vitest'
+import { afterAll, vi, type Mock } from 'vitest'
 import type * as Zustand from 'zustand'
 
 import { resetStores } from './stores.ts'
@@ -60,6 +60,17 @@ URL.createObjectURL = () => 'blob:file'
 URL.revokeObjectURL = () => {}
 // Brings a clipboard.
 userEvent.setup()
+
+// People type more slowly than a test does, and only a reader as fast: see `atReaderSpeed`.
+let typedFor = 0
+Object.defineProperty(KeyboardEvent.prototype, 'timeStamp', {
+  configurable: true,
+  get(this: KeyboardEvent) {
+    const given = Object.getOwnPropertyDescriptor(Event.prototype, 'timeStamp')!
+    const isReader = !!(given.get as Partial<Mock>).mock
+    return Number(given.get!.call(this)) + (isReader ? 0 : (typedFor += 100))
+  },
+})
 
 // Files share one page and its modules. The next finds them as the first one did, whichever came before it.
 afterAll(async () => {

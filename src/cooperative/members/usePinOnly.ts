@@ -5,6 +5,5 @@ export const usePinOnly = (read: () => string, takeBack: (before: string) => voi
   useTypedOnly({
     read,
     takeBack,
-    isCode: (code) => code.replace(/\D/g, '').length >= 8,
     refusal: 'Yang terbaca adalah nomor kartu. Ketik 6 digit PIN.',
   })

@@ -8,7 +8,7 @@ import { useReaderField } from '@/ui/form/useReaderField'
 import { useScansWithin } from '@/ui/form/useScansWithin'
 
 import { playOpnameTone } from './playOpnameTone'
-import { productMatcher, productWithCode, SHORTEST_BARCODE, type CoopProduct } from './rules'
+import { productMatcher, productWithCode, type CoopProduct } from './rules'
 import { useCountProduct } from './writes'
 
 /** Scan or look for a product, type what lies on the shelf, and on to the next. */
@@ -38,9 +38,9 @@ export function CountEntry({ countId, products }: { countId: string; products: C
   /** A second scan of the same article, or the next one's, is no count. */
   const hearScanner = useScansWithin(
     () => typed,
-    (code, before) => {
+    (code, before, isSure) => {
       const scanned = productWithCode(products, code)
-      if (!scanned && code.length < SHORTEST_BARCODE) return false
+      if (!scanned && !isSure) return false
       setTyped(before)
       if (before) refuse('Catat hitungan ini dahulu')
       else if (scanned?.useStock) choose(scanned)

@@ -37,9 +37,6 @@ export function productMatcher(search: string, category?: string | null) {
 export const productWithCode = (products: CoopProduct[] | undefined, code: string) =>
   products?.find((product) => product.code.toLowerCase() === code.trim().toLowerCase())
 
-/** Shorter ones are taken for a PIN or a number, unless a product has them. */
-export const SHORTEST_BARCODE = 8
-
 type Stocked = Pick<CoopProduct, 'stock' | 'useStock'>
 
 export const unitsForSale = ({ stock, useStock }: Stocked) => (useStock ? stock : Infinity)

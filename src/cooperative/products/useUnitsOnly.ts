@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { useTypedOnly } from '@/ui/form/useTypedOnly'
 
 import { productQueries } from './queries'
-import { productWithCode, SHORTEST_BARCODE } from './rules'
+import { productWithCode } from './rules'
 
 /**
  * For a dialog about one article: a code scanned into it is neither number nor name, and does not save it. `take` says
@@ -15,7 +15,7 @@ export function useUnitsOnly<T>(read: () => T, takeBack: (before: T) => void, ta
     read,
     takeBack,
     take,
-    isCode: (code) => !!productWithCode(products, code) || code.length >= SHORTEST_BARCODE,
+    isCode: (code) => !!productWithCode(products, code),
     refusal: 'Yang dipindai adalah kode barang. Simpan isian barang ini dahulu.',
   })
 }

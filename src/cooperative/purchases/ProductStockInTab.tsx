@@ -8,7 +8,6 @@ import { ProductFormModal } from '@/cooperative/products/form/embeds'
 import {
   productMatcher,
   productWithCode,
-  SHORTEST_BARCODE,
   type CoopProduct,
   type CoopProductCategory,
 } from '@/cooperative/products/rules'
@@ -101,9 +100,9 @@ export default function ProductStockInTab(props: Props) {
   /** Whoever has typed the invoice's number goes on scanning goods: a code is neither that nor the shipping fee. */
   const hearScanner = useScansWithin(
     () => purchase,
-    (code, before) => {
+    (code, before, isSure) => {
       const product = withCode(code)
-      const isFee = purchase.shippingFee !== before.shippingFee && code.length >= SHORTEST_BARCODE
+      const isFee = purchase.shippingFee !== before.shippingFee && isSure
       if (product) addScanned(product, before)
       else if (isFee) {
         setPurchase(before)

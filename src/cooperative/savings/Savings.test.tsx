@@ -50,10 +50,13 @@ test('the next card, tapped while an amount is typed, is no money and books noth
   await serve('KOP-0002')
   const pause = atReaderSpeed()
   await fillIn('Nominal Simpanan Sukarela', '50.000')
-  pause()
-  await user.keyboard('0012345678{Enter}')
-  await screen.findByText(/^Selesaikan transaksi ini dahulu/)
-  expect(screen.getByLabelText<HTMLInputElement>('Nominal Simpanan Sukarela').value).toBe('50.000')
+  // A school may number its members from 001.
+  for (const code of ['0012345678', '017']) {
+    pause()
+    await user.keyboard(`${code}{Enter}`)
+    await screen.findByText(/^Selesaikan transaksi ini dahulu/)
+    expect(screen.getByLabelText<HTMLInputElement>('Nominal Simpanan Sukarela').value).toBe('50.000')
+  }
   expect(requests('post')).toEqual([])
 })
 

@@ -17,7 +17,6 @@ import { memberRows } from './rules'
 import { SavingsTable } from './SavingsTable'
 import { SavingStatsBanner } from './SavingStatsBanner'
 import { ServedAccounts, ServedDues } from './ServedMember'
-import { SHORTEST_CARD } from './useMoneyOnly'
 
 const SavingsPassbookModal = lazy(() => import('./SavingsPassbookModal'))
 const SavingExportModal = lazy(() => import('./SavingExportModal'))
@@ -37,8 +36,8 @@ export function SavingsDesk() {
   const search = useRef<HTMLInputElement>(null)
   useReaderField(search)
   // It would press the last button again, and so open another deposit of the member before.
-  useScansOutsideFields((code) => {
-    if (!servedId || code.length < SHORTEST_CARD) return false
+  useScansOutsideFields((_code, isSure) => {
+    if (!servedId || !isSure) return false
     toast.error('Selesaikan layanan anggota ini dahulu, lalu tempelkan kartu lagi.')
     return true
   })

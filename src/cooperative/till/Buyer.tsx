@@ -48,7 +48,7 @@ function MemberSearch({ till, onRegister }: Props) {
   // After a card that is no member's, the goods are scanned here, too.
   const hearScanner = useScansWithin(
     () => undefined,
-    (code) => till.takeScanned(code, () => setTyped(''), true),
+    (code) => till.takeScanned(code, () => setTyped('')),
   )
 
   const reading = useMutation({ mutationFn: (code: string) => cache.fetchQuery(memberQueries.search(code)) })

@@ -86,8 +86,8 @@ function Quantity({ line, takeScanned }: { line: PosCartItem } & Pick<Till, 'tak
   const [isEmptied, setEmptied] = useState(false)
   const hearScanner = useScansWithin(
     () => line.qty,
-    (code, qty) => {
-      const isTaken = takeScanned(code, () => updateQty(line, qty))
+    (code, qty, isSure) => {
+      const isTaken = takeScanned(code, () => updateQty(line, qty), isSure)
       if (isTaken) backToSearch()
       return isTaken
     },

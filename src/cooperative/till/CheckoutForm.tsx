@@ -32,7 +32,7 @@ export function CheckoutForm({ till, submitText }: { till: Till; submitText: str
   ] as const
   const hearScanner = useScansWithin(
     () => ({ cashReceived, pin }),
-    (code, before) => till.takeScanned(code, () => changePayment(before)),
+    (code, before, isSure) => till.takeScanned(code, () => changePayment(before), isSure),
   )
   function submit(event: FormEvent) {
     event.preventDefault()
@@ -115,7 +115,7 @@ function VoucherField({ till: { voucherCode, appliedVoucher, selectedMember, tak
   const check = useMutation({ mutationFn: voucherApi.check })
   const hearScanner = useScansWithin(
     () => voucherCode,
-    (code, before) => takeScanned(code, () => changeBasket({ voucherCode: before }), true),
+    (code, before) => takeScanned(code, () => changeBasket({ voucherCode: before })),
   )
   if (appliedVoucher) {
     return (

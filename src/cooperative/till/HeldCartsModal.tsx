@@ -18,8 +18,8 @@ export function HeldCartsModal({ till, onClose }: { till: Till; onClose: () => v
   const confirm = useConfirm()
   const list = useRef<HTMLUListElement>(null)
   // Whoever only had a look goes on with the goods.
-  useScansOutsideFields((code) => {
-    const isTaken = till.takeScanned(code, () => {})
+  useScansOutsideFields((code, isSure) => {
+    const isTaken = till.takeScanned(code, () => {}, isSure)
     if (isTaken) onClose()
     return isTaken
   }, list)

@@ -22,7 +22,9 @@ export function MobilePOSView({ till, children: products }: { till: Till; childr
     setStep(next)
     scrollTo(0, 0)
   }
-  useScansOutsideFields((code) => step === 'cart' && !till.lastSaleRecord && till.takeScanned(code, () => {}))
+  useScansOutsideFields(
+    (code, isSure) => step === 'cart' && !till.lastSaleRecord && till.takeScanned(code, () => {}, isSure),
+  )
   const units = sumBy(till.cart, ({ qty }) => qty)
   if (till.lastSaleRecord) {
     const next = () => {

@@ -17,7 +17,7 @@ export default function PaymentModal({ till }: { till: Till }) {
   })
   // A chosen buyer or voucher takes its field away, and the focus with it.
   const form = useRef<HTMLFieldSetElement>(null)
-  useScansOutsideFields((code) => till.takeScanned(code, () => {}), form)
+  useScansOutsideFields((code, isSure) => till.takeScanned(code, () => {}, isSure), form)
   return (
     <Modal title="Pembayaran" size="sm" disableClose={till.processing} onClose={till.nextCustomer}>
       {sale ? (

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { isPin, officerName, type CoopMember } from '@/cooperative/members/rules'
-import { productWithCode, SHORTEST_BARCODE, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
+import { productWithCode, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
 import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { isRefusal } from '@/core/client'
@@ -147,12 +147,12 @@ export function usePosState(products?: CoopProduct[]) {
     },
     resetPayment,
     /**
-     * An article is scanned into some field: it joins the cart, and what its code has typed is taken back. Where a field takes
-     * codes of its own (`hasCodes`), only a known article is one.
+     * An article is scanned into some field: it joins the cart, and what its code has typed is taken back. A code that no
+     * article has is told where it is sure to be one, and the field takes none of its own.
      */
-    takeScanned: (code: string, takeBack: () => void, hasCodes = false) => {
+    takeScanned: (code: string, takeBack: () => void, isSure = false) => {
       const product = productWithCode(products, code)
-      if (!product && (hasCodes || code.length < SHORTEST_BARCODE)) return false
+      if (!product && !isSure) return false
       if (checkout.isPending) return !!toast.error('Transaksi ini masih diproses. Pindai lagi setelah selesai.')
       takeBack()
       // Typed into a quantity, its digits have asked for more than there is.

@@ -3,7 +3,7 @@ import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads } from '@tests/files'
-import { answer, choose, fillIn, gone, onPhone, press, pressLabel, user } from '@tests/screen'
+import { answer, atReaderSpeed, choose, fillIn, gone, onPhone, press, pressLabel, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { cache, dataChanged } from '@/core/cache'
@@ -217,6 +217,7 @@ test("a student's new card takes the place of the old one, and sends no form", a
   const field = await screen.findByLabelText<HTMLInputElement>('No. RFID')
   await user.click(field)
   const before = requests('put').length
+  atReaderSpeed()
   await user.keyboard('33334444{Enter}')
   expect(field.value).toBe('33334444')
   expect(requests('put')).toHaveLength(before)

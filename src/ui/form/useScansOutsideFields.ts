@@ -18,8 +18,14 @@ export function usePageKeys(hear: (event: KeyboardEvent) => void, inDialog?: Ref
 }
 
 /** For a view without a field for codes: what is scanned onto a button, or nothing, would press it or be lost. */
-export function useScansOutsideFields(take: (code: string) => boolean, inDialog?: RefObject<Element | null>) {
-  const hear = useScansWithin(() => undefined, take)
+export function useScansOutsideFields(
+  take: (code: string, isSure: boolean) => boolean,
+  inDialog?: RefObject<Element | null>,
+) {
+  const hear = useScansWithin(
+    () => undefined,
+    (code, _before, isSure) => take(code, isSure),
+  )
   usePageKeys((event) => {
     const isField = event.target instanceof Element && event.target.closest('input, textarea, select')
     if (!isField && !event.defaultPrevented) hear(event)

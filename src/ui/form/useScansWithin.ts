@@ -4,16 +4,19 @@ import { useRef } from 'react'
 const PAUSE = 200
 /** Nobody types a code as fast as a scanner or card reader does, even into a busy page. */
 const SCANNER_KEY = 70
+/** Nor so many characters, or a few as fast as this: not even with a key for 000. */
+const LONG = 8
+const FASTEST_KEY = 30
 /** Nobody presses Enter so soon after a few letters of his own. */
 export const SHORTEST_CODE = 4
 const NUMBER = '[type=number], [inputmode=numeric]:not([type=password])'
 
 /**
  * For a form or field that a scanner or card reader may type into: it types where the focus is. `take` is told the code and
- * what `read` gave before its first key. Where it says that the code was one, its Enter neither sends the form nor presses a
- * button.
+ * what `read` gave before its first key; `isSure` where it can be nothing that was typed. Where it says that the code was one,
+ * its Enter neither sends the form nor presses a button.
  */
-export function useScansWithin<T>(read: () => T, take: (code: string, before: T) => boolean) {
+export function useScansWithin<T>(read: () => T, take: (code: string, before: T, isSure: boolean) => boolean) {
   const typing = useRef<{ code: string; startedAt: number; lastKeyAt: number; before: T }>(undefined)
   return (event: Pick<KeyboardEvent, 'key' | 'timeStamp' | 'target' | 'preventDefault'>) => {
     const { key, timeStamp, target } = event
@@ -24,7 +27,9 @@ export function useScansWithin<T>(read: () => T, take: (code: string, before: T)
     } else if (key === 'Enter' && current) {
       typing.current = undefined
       const { code, startedAt, before } = current
-      if (timeStamp - startedAt >= code.length * SCANNER_KEY || !take(code, before)) return
+      const perKey = (timeStamp - startedAt) / code.length
+      const isSure = code.length >= LONG || (perKey < FASTEST_KEY && code.length > 2 && /[^0]/.test(code))
+      if (perKey >= SCANNER_KEY || !take(code, before, isSure)) return
       event.preventDefault()
       // The old number stands again after that. The next one typed takes its place: behind 240, 57 would make 24057.
       if (target instanceof HTMLInputElement && target.matches(NUMBER))
