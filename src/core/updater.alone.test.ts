@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-import { checkForOtaUpdate, cleanupOldBundles, useOta } from './updater'
+import { checkForOtaUpdate, cleanupOldBundles, startOtaLifecycle, useOta } from './updater'
 
 vi.mock('./installation', async (original) => ({ ...(await original()), updateAddress: 'https://pembaruan.test' }))
 
@@ -21,11 +21,15 @@ const shell = vi.hoisted(() => {
       list: call(),
       delete: call(),
       addListener: call(),
+      notifyAppReady: call(),
+      setMultiDelay: call(),
+      reload: call(),
     },
     store: new Map<string, string>(),
   }
 })
 vi.mock('@capacitor/core', () => ({ CapacitorHttp: shell.http }))
+vi.mock('@capacitor/app', () => ({ App: shell.plugin({ addListener: async () => {} }) }))
 vi.mock('@capgo/capacitor-updater', () => ({ CapacitorUpdater: shell.plugin(shell.updater) }))
 vi.mock('@capacitor/preferences', () => ({
   Preferences: shell.plugin({
@@ -86,6 +90,20 @@ test('a download that does not match its checksum changes nothing and is tried a
   expect(shell.updater.next).not.toHaveBeenCalled()
   await checkForOtaUpdate()
   await waitFor(() => expect(useOta.getState().isReadyToReload).toBe(true))
+})
+
+test('new content waits for the next start, and never takes the page from whoever opens the camera', async () => {
+  const { updater } = shell
+  updater.getNextBundle.mockResolvedValue({ id: 'baru', version: manifest.version })
+  for (const call of [updater.notifyAppReady, updater.setMultiDelay, updater.reload]) call.mockResolvedValue(undefined)
+  const onStarted = vi.fn<() => Promise<void>>().mockResolvedValue()
+  await startOtaLifecycle(onStarted)
+  expect(updater.setMultiDelay).toHaveBeenCalledWith({ delayConditions: [{ kind: 'kill' }] })
+  await waitFor(() => expect(updater.reload).toHaveBeenCalledOnce())
+  // It did not start: the old content goes on.
+  await startOtaLifecycle(onStarted)
+  await waitFor(() => expect(onStarted).toHaveBeenCalledOnce())
+  expect(updater.reload).toHaveBeenCalledOnce()
 })
 
 test('the running content and the built-in one are never cleaned away', async () => {

@@ -38,6 +38,9 @@ export const useOta = create<OtaState>()(() => ({
 }))
 const { getState, setState } = useOta
 
+/** The bundle that this run of the app has tried to start. */
+const TRIED = 'kelvora_ota_tried'
+
 /** The module, and not the plugin itself: see `nativeStore`. */
 const plugin = () => import('@capgo/capacitor-updater')
 
@@ -165,6 +168,18 @@ async function reportInstallation(version: string) {
 /** Starts the application anew, with the bundle that waits. */
 export const applyOtaUpdate = async () => (await plugin()).CapacitorUpdater.reload()
 
+/** While nothing is typed yet. Once for each bundle: one that does not start must not begin over and over. */
+async function startWaitingBundle() {
+  const { CapacitorUpdater: updater } = await plugin()
+  const waiting = await updater.getNextBundle().catch(() => null)
+  if (!waiting || sessionStorage.getItem(TRIED) === waiting.id) return false
+  sessionStorage.setItem(TRIED, waiting.id)
+  return updater.reload().then(
+    () => true,
+    () => false,
+  )
+}
+
 export async function cleanupOldBundles() {
   if (!isNativeApp()) return
   try {
@@ -184,12 +199,16 @@ export async function cleanupOldBundles() {
 export async function startOtaLifecycle(onStarted: () => Promise<void>) {
   if (!isNativeApp()) return
   const { CapacitorUpdater: updater } = await plugin()
+  // Left to itself the shell brings new content as soon as the user turns to the camera or another app: what was typed
+  // would be gone.
+  await updater.setMultiDelay({ delayConditions: [{ kind: 'kill' }] }).catch(() => {})
   // Without this sign of life the phone goes back to the content before.
   updater
     .notifyAppReady()
-    .then(() => {
+    .then(async () => {
+      if (await startWaitingBundle()) return
       void cleanupOldBundles()
-      return onStarted()
+      await onStarted()
     })
     .catch(() => {})
   if (!updateAddress) return
