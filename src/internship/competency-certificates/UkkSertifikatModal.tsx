@@ -114,7 +114,8 @@ export default function UkkSertifikatModal({
   const lacksSignature = (['ttd_asesor_internal', 'ttd_asesor_eksternal'] as const).some(
     (field) => settings.data?.[field] && !data?.ukk[field],
   )
-  const fileName = certificateFileName(isLetter, student.nama_siswa)
+  const name = data?.siswa.nama_siswa ?? student.nama_siswa
+  const fileName = certificateFileName(isLetter, name)
   const kind = isLetter ? 'Surat Keterangan' : 'Sertifikat'
 
   const download = () =>
@@ -164,7 +165,7 @@ export default function UkkSertifikatModal({
   return (
     <UniversalDocumentModal
       title={`${kind} UKK`}
-      subtitle={student.nama_siswa}
+      subtitle={name}
       documentTitle={fileName}
       {...switches}
       allowLogoToggles={isLetter}

@@ -76,7 +76,9 @@ export function certificateDataOf(
     nilai_akhir === null ? undefined : getUkkPredikat(nilai_akhir, settings.edisi_pedoman || sources.editionId)
   const predikat = firstKnown(student.predikat, result?.predikat, earned?.predikatId)
   if (!predikat) return undefined
-  const nis = firstKnown(student.nis, result?.Siswa?.nis)
+  // The result has been read just now, and the list of students may be older than a correction.
+  const known = result?.Siswa
+  const nis = firstKnown(known?.nis, student.nis)
   const nomor_sertifikat = student.nomor_sertifikat || result?.nomor_sertifikat || OPEN
   const major = jurusanNama || '-'
   const session = sources.sessions?.findLast((one) => studentsOf(one).includes(student.id))
@@ -89,10 +91,10 @@ export function certificateDataOf(
     tanggal_terbit: `${sekolah.kota}, ${formatUkkDate(result?.tanggal_terbit || today)}`,
     sekolah,
     siswa: {
-      nama_siswa: student.nama_siswa,
+      nama_siswa: known?.nama_siswa || student.nama_siswa,
       nis: nis ?? '-',
       /** Else the NIS. */
-      nisn: firstKnown(student.nisn, result?.Siswa?.nisn, nis) ?? '-',
+      nisn: firstKnown(known?.nisn, student.nisn, nis) ?? '-',
       nama_kelas: student.kelas || result?.Siswa?.Kelas?.nama_kelas || sources.kelasNama || 'Kelas XII',
       program_keahlian: major,
       konsentrasi_keahlian: major,

@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -70,7 +70,9 @@ test('saving minutes keeps the signature and the photo that a colleague has adde
 
 test('papers of a page that was open all day say what has been corrected since', async () => {
   withoutPictures()
-  await openApp(exam, 'kaprog@sekolah.test')
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit(exam)
   await press('Berita Acara')
   await screen.findByText('18/18 hadir')
   const year = resolveSchoolYearLabel()
@@ -85,8 +87,12 @@ test('papers of a page that was open all day say what has been corrected since',
   const { Siswa, MitraIndustri: _, ...stored } = result!
   await screen.findByText(Siswa!.nama_siswa!)
   await ukkApi.saveUkkResult({ ...stored, nomor_sertifikat: 'UKK/BENAR/1' })
+  const student = records.get('academic/siswa', stored.siswa_id)!
+  records.put('academic/siswa', { ...student, nama_siswa: 'Nama Menurut Akta', nisn: '0099887766' })
   await rowAction(Siswa!.nama_siswa!, 'Sertifikat')
-  expect(await screen.findByText('Nomor : UKK/BENAR/1')).toBeDefined()
+  await screen.findByText('Nomor : UKK/BENAR/1')
+  await screen.findByText('NAMA MENURUT AKTA')
+  expect(screen.getByText('NISN: 0099887766')).toBeDefined()
 })
 
 test('new minutes whose answer was lost are stored once, though they were written again', async () => {
