@@ -253,6 +253,20 @@ test.each([
     ['s2 sumatif_1 80'],
     { strangers: [] },
   ],
+  [
+    'students are found from any cell on, if the block has headings',
+    'No\tNama\tUH 2\n1\tBudi Santoso\t82\n2\tAni Lestari\t81',
+    1,
+    ['s2 sumatif_2 82', 's1 sumatif_2 81'],
+    { unused: [] },
+  ],
+  [
+    'and told without',
+    'Budi Santoso\t82\nAni Lestari\t81',
+    1,
+    ['s1 sumatif_3 82', 's2 sumatif_3 81'],
+    { isAside: true },
+  ],
   ['also from their own cell on', 'UH 3\tSAS\n83\t60', 2, ['s1 sumatif_3 83', 's1 sumatif_akhir 60'], {}],
   [
     'two for one slot are not both pasted',

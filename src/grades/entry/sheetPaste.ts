@@ -77,14 +77,15 @@ export function placeCells<Field extends string>(block: string[][], start: Start
 
   const isText = columns[start.column] === 'deskripsi_cp'
   const known = { layout, students, isOwnName: (cell: string) => !!target.columnOf?.(cell) }
-  const found = isText ? textHeading(lines) : headingOf(lines, known)
+  const found = isText && lines.every(({ length }) => length === 1) ? textHeading(lines) : headingOf(lines, known)
   const isTitled = !found.height && block.length > shown.length - start.row && hasOwnTitle(lines, isText)
   const { heading, height } = isTitled ? { heading: lines[0]!, height: 1 } : found
   const rows = lines.slice(height)
 
   const read = columnsOf(heading, rows, known)
   const places = placesOf(read, start, target, heading.length > 0)
-  const placeOf = (type: GradeColumnType) => (start.column ? -1 : read.findIndex((column) => column.type === type))
+  const isAsItStands = start.column > 0 && !heading.length
+  const placeOf = (type: GradeColumnType) => (isAsItStands ? -1 : read.findIndex((column) => column.type === type))
   const nis = placeOf('NIS') < 0 ? placeOf('NISN') : placeOf('NIS')
   const nama = placeOf('NAMA')
   const hasIdentity = Math.max(nis, nama) >= 0
@@ -110,6 +111,8 @@ export function placeCells<Field extends string>(block: string[][], start: Start
     width: Math.max(0, ...landed.map(({ offset }) => offset + 1)),
     /** Names somebody, but nobody of this sheet: it went in order. */
     isUnmatched: hasIdentity && !named && rows.some(nameOf),
+    /** Names its students, but from another cell than the first on nobody reads them. */
+    isAside: isAsItStands && !isText && read.some(({ type }) => type === 'NIS' || type === 'NAMA'),
     /** Lines that went in order, past the last student. */
     beyond: named ? 0 : Math.max(0, rows.length - targets.length),
     /** Who is not on this sheet, or not alone with that name. */
@@ -148,16 +151,18 @@ function placesOf<Field extends string>(
       column: own.indexOf(own[offset]) === offset ? own[offset] : undefined,
     }))
   }
-  const first = read.find(({ type }) => headings[type])
-  // From another cell than the first on, a block is taken as it stands, unless it names that cell's column.
-  if (start.column && !(isHeaded && headings[first?.type ?? 'UNKNOWN'] === columns[start.column])) {
-    const isPredicate = ({ label }: Column) => label === PREDICATE
-    return [...inOrder(read.filter((one) => !isPredicate(one))), ...read.filter(isPredicate)]
-  }
+  const known = read.filter(({ type }) => headings[type])
+  const first = known[0]
   // The sex and the class stand before the scores, and are missed by nobody.
   const isMissed = ({ type, label, index }: Column) =>
     !identity.has(type) && (isHeaded ? !isBesideScores(type, label) : !!headings[type] || index > (first?.index ?? 0))
-  return read.filter(isMissed).map((one) => ({ ...one, column: headings[one.type] }))
+  const isByName =
+    isHeaded && !first?.isAssumed && (known.length > 1 || headings[first?.type ?? 'UNKNOWN'] === columns[start.column])
+  if (!start.column || isByName) return read.filter(isMissed).map((one) => ({ ...one, column: headings[one.type] }))
+  // From another cell than the first on, a block is taken as it stands.
+  if (isHeaded) return inOrder(read.filter(isMissed))
+  const isPredicate = ({ label }: Column) => label === PREDICATE
+  return [...inOrder(read.filter((one) => !isPredicate(one))), ...read.filter(isPredicate)]
 }
 
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */
@@ -211,6 +216,7 @@ const inOrder =
 /** What the user must know of a pasted block. */
 export function pasteWarnings({
   isUnmatched,
+  isAside,
   beyond,
   strangers,
   unused,
@@ -221,6 +227,7 @@ export function pasteWarnings({
     [first, second, third].filter(Boolean).join(', ') + (others.length ? ` dan ${others.length} lainnya` : '')
   return [
     isUnmatched && inOrder,
+    isAside && 'Data ini memuat NIS atau nama. Tempel mulai kolom nilai pertama agar siswanya dicocokkan.',
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     first &&
       `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${names}.`,
