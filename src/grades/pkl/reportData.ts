@@ -81,8 +81,9 @@ export function buildRaporPklData(
   return {
     siswa: {
       id: row?.id || studentIdOf(placement),
-      nama_siswa: row?.nama_siswa || Siswa?.nama_siswa || 'Siswa',
-      nis: (row && knownNis(row)) || Siswa?.nis || '-',
+      // The placement has been read just now, and the desk's list may be older than a correction.
+      nama_siswa: Siswa?.nama_siswa || row?.nama_siswa || 'Siswa',
+      nis: Siswa?.nis || (row && knownNis(row)) || '-',
       nisn: Siswa?.nisn || row?.nisn || '-',
       nama_kelas: kelas,
       program_keahlian: major.programme || placement.program_keahlian || kelas || '-',

@@ -26,13 +26,13 @@ beforeEach(async () => {
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [...data, later] } })
 })
 
-test("the class's reports count absences as a single one does", async () => {
+test("the class's reports count absences as a single one does, and bear a corrected name", async () => {
   const draw = vi.spyOn(await loadPklPages(), 'buildRaporPklClassPdf').mockResolvedValue(pdf)
   answerOnce('get', '/hubin/penempatan', { status: 422 }) // nobody is found by the third name
-  await printClassRaporPkl(job, [{ id: 'Adi', izin: 2 }, { id: 'Baru' }], of)
-  expect(draw.mock.lastCall![0]!.map(({ pkl }) => [pkl.sakit_pkl, pkl.izin_pkl])).toEqual([
-    [4, 0],
-    [4, 2],
+  await printClassRaporPkl(job, [{ id: 'Adi', nama_siswa: 'Ade', izin: 2 }, { id: 'Baru' }], of)
+  expect(draw.mock.lastCall![0]!.map(({ siswa, pkl }) => [siswa.nama_siswa, pkl.sakit_pkl, pkl.izin_pkl])).toEqual([
+    ['Eka', 4, 0],
+    ['Adi', 4, 2],
   ])
 })
 
