@@ -186,7 +186,7 @@ test('a long list is drawn to its end, also when a search narrows it while it gr
     }, 200)
   })
   expect(await screen.findByText('Guru 99')).toBeTruthy()
-  // The same records, made anew by whoever shows them.
-  view.rerender(<Table columns={columns} data={many.slice(0, 100).map((row) => ({ ...row }))} />)
+  // The same records, made anew by whoever shows them, and one less.
+  view.rerender(<Table columns={columns} data={many.slice(1, 100).map((row) => ({ ...row }))} />)
   expect(screen.queryByText('Guru 99')).toBeTruthy()
 })

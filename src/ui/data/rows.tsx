@@ -76,16 +76,27 @@ export const fieldText = (row: unknown, key: string) => plainText(fieldsOf(row)[
 
 const STEP = 150
 
+/** How many rows lie between those that both lists begin with, and those that both end with. */
+function countChanged(rows: readonly unknown[], before: readonly unknown[]) {
+  const isKept = (row: unknown, old: unknown, place: number) =>
+    row === old || rowKeyOf(row, place) === rowKeyOf(old, place)
+  const longest = Math.max(rows.length, before.length)
+  const shortest = Math.min(rows.length, before.length)
+  let kept = 0
+  while (kept < shortest && isKept(rows[kept], before[kept], kept)) kept++
+  for (let end = 1; kept < shortest && isKept(rows.at(-end), before.at(-end), -end); end++) kept++
+  return longest - kept
+}
+
 /**
  * How many rows to draw: a screenful at once, so that the list appears immediately, then more, and of a very long list
  * the rest only as the user comes near its end. Also returns what to place behind the rows until then.
  */
 export function useGrowing(rows: readonly unknown[], first: number) {
   const [shown, setShown] = useState({ rows, count: first })
-  // The same records made anew, as when one is ticked, keep their place on the screen.
-  const isAt = (row: unknown, i: number) => row === shown.rows[i] || rowKeyOf(row, i) === rowKeyOf(shown.rows[i], i)
-  const isSame = rows.length === shown.rows.length && rows.every(isAt)
-  if (!isSame) setShown({ rows, count: first })
+  const changed = countChanged(rows, shown.rows)
+  // While a few come, go or are made anew, as when one is ticked, the others keep their place on the screen.
+  if (changed) setShown({ rows, count: changed > first ? first : shown.count })
   const { count } = shown
   const isComplete = count >= rows.length
   const end = useRef<HTMLDivElement>(null)
