@@ -1,5 +1,7 @@
 // The phone app's shell. In a browser none of it exists.
 
+import toast from 'react-hot-toast'
+
 type Shell = { isNativePlatform?: () => boolean }
 
 /** Whether the application runs inside the phone app. The shell announces itself before the page's own code runs. */
@@ -27,11 +29,20 @@ export async function prepareStatusBar() {
   ])
 }
 
+/** Says in the phone app, where the browser's own reasons would mislead, why no paper comes. */
+export const noPaper = (reason = '') =>
+  isNativeApp() ? 'Aplikasi HP tidak dapat mencetak. Masuklah lewat browser untuk mencetak.' : reason
+
 /**
- * A web view has one window. An empty one, opened for a paper that prints itself, would be the application's own: the paper
- * would take its place, with all that was typed. Whoever opens it is told that it was refused, as by a browser.
+ * A web view has one window, and no printer. An empty window, opened for a paper that prints itself, would be the
+ * application's own: the paper would take its place, with all that was typed. Whoever opens it is told that it was
+ * refused, as by a browser.
  */
 export function keepWindow() {
   const open = window.open.bind(window)
   window.open = (address, ...rest) => (address ? open(address, ...rest) : null)
+  window.print = () => {
+    toast.error(noPaper(), { id: 'no-paper' })
+    dispatchEvent(new Event('afterprint')) // for whoever has made the page ready
+  }
 }

@@ -1,6 +1,7 @@
 import toast from 'react-hot-toast'
 
 import { formatJam, formatTanggal } from '@/core/dates'
+import { noPaper } from '@/core/phone'
 import { getTenantNow } from '@/core/time'
 import { formatTanggalJamZona } from '@/core/zoned'
 
@@ -11,7 +12,7 @@ export type Register = { book: string; startDate: string; endDate: string; rows:
 /** Prints a guest book from a window of its own. */
 export function printGateAccessRegister(register: Register) {
   const sheet = window.open('', '_blank')
-  if (!sheet) return void toast.error('Gagal membuka jendela cetak. Pastikan pop-up diizinkan.')
+  if (!sheet) return void toast.error(noPaper('Gagal membuka jendela cetak. Pastikan pop-up diizinkan.'))
   sheet.document.write(registerDocument(register))
   sheet.document.close()
 }

@@ -2,6 +2,7 @@ import toast from 'react-hot-toast'
 
 import type { CoopSettings } from '@/cooperative/settings/rules'
 import { escapeHtml } from '@/core/html'
+import { noPaper } from '@/core/phone'
 import { getActiveTimezone } from '@/core/time'
 
 import type { CoopReceiptSale } from './rules'
@@ -16,7 +17,7 @@ export function printCoopReceipt(
 ) {
   if (!sale) return
   const page = window.open('', '_blank', 'width=400,height=600')
-  if (!page) return void toast.error('Gagal membuka halaman cetak. Periksa blocker popup browser Anda.')
+  if (!page) return void toast.error(noPaper('Gagal membuka halaman cetak. Periksa blocker popup browser Anda.'))
   const buyer = (buyerName.length > 20 ? `${buyerName.slice(0, 20)}...` : buyerName) + (buyerNote && ` (${buyerNote})`)
   page.document.write(receiptPage(sale, settings, buyer, cashierName))
   page.addEventListener('load', () => {

@@ -1,6 +1,7 @@
 import { escapeHtml } from '@/core/html'
 import { homeroomDecree } from '@/core/installation'
 import { logger } from '@/core/logger'
+import { noPaper } from '@/core/phone'
 import { documentStyle } from '@/curriculum/editor/rules'
 import type { WaliKelasAssignment } from '@/dashboards/homeroom/rules'
 
@@ -63,7 +64,7 @@ body { line-height: 14.9pt; }
 export function printSkMassal(chosen: WaliKelasAssignment[], issuer: Issuer) {
   const pagesHtml = chosen.map((assignment) => buildSkDocument(assignment, issuer).pagesHtml).join('')
   const paper = window.open('', '_blank')
-  if (!paper) return window.alert('Pop-up diblokir. Izinkan pop-up untuk mencetak.')
+  if (!paper) return window.alert(noPaper('Pop-up diblokir. Izinkan pop-up untuk mencetak.'))
   paper.document.write(selfPrinting(`SK Wali Kelas Massal - ${schoolYearOf(issuer.school)}`, pagesHtml))
   paper.document.close()
 }
