@@ -31,6 +31,8 @@ export const myAttendanceQuery = (tanggal: string) =>
     queryKey: ['attendance-recap', 'me', 'day', tanggal],
     queryFn: () => getMyAttendance({ tanggal }),
     meta: recapMeta,
+    // A phone comes out of the pocket behind the gate.
+    refetchOnWindowFocus: true,
   })
 
 export const myAttendanceStatsQuery = (bulan: string) =>
@@ -89,6 +91,7 @@ export const studentDayQuery = (siswaId: string, tanggal: string, tahunPelajaran
     queryKey: ['attendance-recap', 'siswa', siswaId, 'day', tanggal, tahunPelajaranId],
     queryFn: () => getStudentDailyRecap(siswaId, tanggal, tahunPelajaranId),
     meta: recapMeta,
+    refetchOnWindowFocus: true,
   })
 
 export const studentMonthQuery = (siswaId: string, bulan: string, tahunPelajaranId?: string) =>

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { column, fillIn, press, pressLabel, user } from '@tests/screen'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import type { PermohonanIzin } from '@/attendance/rules'
 import { dayHeading } from '@/attendance/tracking/rules'
@@ -67,4 +67,16 @@ test('a student looks up only himself, and a day without a status is no absence'
   visit('/attendance/rekap/siswa-bulanan')
   await screen.findByText('06.41')
   expect([column('Status'), requests('get', '/academic/siswa')]).toEqual([['-'], []])
+})
+
+test('a phone that comes out of the pocket after the tap tells of it', async () => {
+  await signIn('guru@sekolah.test')
+  answerOnce('get', '/attendance/me', { body: { success: true, data: { rincian: [] } } })
+  visit('/my-attendance')
+  await screen.findByText('Belum tap gerbang hari ini')
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(Date.now() + 120_000)
+  fireEvent(document, new Event('visibilitychange', { bubbles: true }))
+  expect(await screen.findByText(/^Masuk: /)).toBeTruthy()
 })

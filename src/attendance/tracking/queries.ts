@@ -16,4 +16,5 @@ export const trackingDayQuery = (siswaId: string, tanggal: string) =>
     queryKey: ['attendance-recap', 'tracking-day', siswaId, tanggal],
     queryFn: () => readTrackingDay(siswaId, tanggal),
     meta,
+    refetchOnWindowFocus: true,
   })
