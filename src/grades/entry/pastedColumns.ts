@@ -87,8 +87,9 @@ const gradeRules: Record<Layout, Rule[]> = {
 export const detectGradeColumnType = (header: string, layout: Layout = 'sumatif'): GradeColumnType =>
   [...identityRules, ...gradeRules[layout]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
 
-/** Stands beside the scores in some class lists. */
-const noScore = /^(kkm|kktp|jumlah|jml|total|kelas|rombel|jk|l p|jenis kelamin|ket|keterangan|huruf|paraf)\b/
+/** Stands beside the scores in some class lists, and in the results of an examination. */
+const noScore =
+  /^(kkm|kktp|jumlah|jml|total|kelas|rombel|jk|l p|jenis kelamin|ket|keterangan|huruf|paraf|benar|salah|kosong|status|rank(ing)?|peringkat)\b/
 /** Scores that have no column of their own, and groups of them. */
 const otherScore = /^(sum(atif)?|formatif|tugas|nilai|skor|akhir|(lingkup )?materi|[ap]?[ps]ts|uts|kuis)\b/
 

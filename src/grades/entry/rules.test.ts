@@ -328,6 +328,13 @@ test.each([
     ['s2 sumatif_1 80'],
     { assumed: ['Praktik'] },
   ],
+  [
+    'of the results of an examination only the score counts',
+    'Nama\tBenar\tSalah\tNilai\tStatus\nBudi Santoso\t32\t8\t80\tSelesai',
+    0,
+    ['s2 sumatif_1 80'],
+    { assumed: [], unused: [] },
+  ],
   ['lines past the last student are counted', '\n'.repeat(graded.length) + '9\t9', 0, [], { beyond: 1 }],
   ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
 ])('a pasted block: %s', (_, text, column, cells, told) => {
@@ -383,6 +390,7 @@ test.each([
   ],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
   ['Ani\t80\tB\tTekun', 'NAMA SUMATIF_1 UNKNOWN DESKRIPSI_CP'],
+  ['Nama\tS1\tCP\nAni\t80,5\tMembaca peta, skala, legenda, dan arah', 'NAMA SUMATIF_1 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(
     parseGradeSheetPaste(text)

@@ -123,7 +123,7 @@ export function placeCells<Field extends string>(block: string[][], start: Start
     assumed: start.column
       ? []
       : places.flatMap(({ column, isAssumed, label }) =>
-          column && isAssumed && !target.columnOf?.(label) ? label : [],
+          column && isAssumed && !/^nilai$/i.test(label) && !target.columnOf?.(label) ? label : [],
         ),
     /** Columns of scores that have gone nowhere. */
     unused: places.flatMap((one) => (one.column || isBlank(one) ? [] : one.label)),
@@ -227,7 +227,8 @@ export function pasteWarnings({
     [first, second, third].filter(Boolean).join(', ') + (others.length ? ` dan ${others.length} lainnya` : '')
   return [
     isUnmatched && inOrder,
-    isAside && 'Data ini memuat NIS atau nama. Tempel mulai kolom nilai pertama agar siswanya dicocokkan.',
+    isAside &&
+      'Data tanpa baris judul ditempel apa adanya, tanpa mencocokkan siswa. Salin beserta baris judulnya agar dicocokkan.',
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     first &&
       `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${names}.`,
