@@ -7,6 +7,7 @@ import { getTenantToday } from '@/core/time'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
 import { TabSwitcher } from '@/ui/controls/Tabs'
+import { SteadyRows } from '@/ui/data/SteadyRows'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
@@ -54,12 +55,14 @@ export function PiketRecapPanel() {
           <span className="text-sm text-muted">{permits.isLoading ? 'Memuat Data...' : `Active: ${label}`}</span>
         </PanelHead>
         {rows ? (
-          <Table
-            data={rows}
-            columns={columnsOf(isOneDay)}
-            card={(row) => <RecapCard row={row} />}
-            emptyMessage={`Tidak ada data izin yang ditemukan untuk periode "${label}".`}
-          />
+          <SteadyRows ids={rows.map(({ id }) => id)} filter={label}>
+            <Table
+              data={rows}
+              columns={columnsOf(isOneDay)}
+              card={(row) => <RecapCard row={row} />}
+              emptyMessage={`Tidak ada data izin yang ditemukan untuk periode "${label}".`}
+            />
+          </SteadyRows>
         ) : permits.isError ? (
           <Reading query={permits} name="Rekap izin" />
         ) : (
