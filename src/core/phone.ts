@@ -45,4 +45,18 @@ export function keepWindow() {
     toast.error(noPaper(), { id: 'no-paper' })
     dispatchEvent(new Event('afterprint')) // for whoever has made the page ready
   }
+  addEventListener('click', handOnFile, true)
+}
+
+/** A link to a file that the page itself has fetched leads nowhere in a web view. The phone's other apps can open it. */
+function handOnFile(event: MouseEvent) {
+  const link = event.target instanceof Element && event.target.closest('a')
+  if (!link || !link.href.startsWith('blob:')) return
+  event.preventDefault()
+  const hand = async () => {
+    const [{ saveFile }, answer] = await Promise.all([import('./files'), fetch(link.href)])
+    const file = await answer.blob()
+    await saveFile(file, link.download || `Berkas.${/\w+/.exec(file.type.split('/')[1] ?? '')?.[0] ?? 'bin'}`)
+  }
+  hand().catch(() => toast.error('Berkas tidak dapat dibuka.'))
 }

@@ -48,7 +48,8 @@ function StoredFile({ judul, file_url, preview_pdf_url }: Partial<ReaderFile> & 
       return <iframe key={address.href} title={`${judul} (Office Viewer)`} src={address.href} className={frame} />
     }
     if (pdf.isLoading || pdf.isError) return <Reading query={pdf} name="Berkas" />
-    if (pdf.url)
+    // Phones have no PDF viewer inside a page.
+    if (pdf.url && navigator.pdfViewerEnabled)
       return (
         <iframe
           title={judul ?? 'Berkas'}
