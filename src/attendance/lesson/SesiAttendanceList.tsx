@@ -58,6 +58,8 @@ function Roll({ records, sesi, isReportMode }: Omit<Props, 'sesiId'>) {
     return count || !isRare ? { id, label: `${label} ${count}` } : []
   })
   const chosen = chips.some(({ id }) => id === chip) ? chip : 'all'
+  // For good: the next ill student must not take the class away again.
+  if (chosen !== chip) setChip(chosen)
   const isShown = (row: SesiAttendance) => rollChips[chosen]!.shows(row) || kept.includes(rowKeyOf(row))
   const shown = rows.filter((row) => matchesSearch(row, search) && isShown(row))
   return (
