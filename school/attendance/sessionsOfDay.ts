@@ -233,16 +233,19 @@ export function rowsOf(school: School, session: Session) {
   const touched = new Map(records.find(taps, { sesi_id: session.id }).map((tap) => [tap.siswa_id, tap]))
   const isOver = stateOf(session).isFinished
   return studentsOn(records, text(session.kelas_id), date).flatMap((siswa) => {
-    const { status, note, atWork } = dayOf(school, siswa.id, date)
+    const { status, note, atWork, arrived } = dayOf(school, siswa.id, date)
     if (atWork) return []
     const isHere = isPresent(status)
     const isExcused = !!status && !isHere && status !== 'ALPA'
     const exit = isExcused ? undefined : exitFrom(records, siswa.id, session)
     const isHome = !!exit?.isSentHome
-    // In a lesson that has just been opened not everybody is counted yet.
+    const came = arrived ? toMinutes(arrived) : start
+    const isLate = status === 'TERLAMBAT' && came > start
+    // In a lesson that has just been opened not everybody is counted yet, nor is who came through the gate after it began.
     const waits =
       !isExcused &&
-      (!!session.is_new || (isHere && session.status === 'BERLANGSUNG' && chance(siswa.id, session.id) < 250))
+      (!!session.is_new ||
+        (isHere && session.status === 'BERLANGSUNG' && (isLate || chance(siswa.id, session.id) < 250)))
     const skips = isHere && !!session.mapel_id && skipsLesson(siswa.id, date, session.slot_mulai)
     const filled = backfillOf(records, siswa.id, session)
     const marked = touched.get(siswa.id)
@@ -262,7 +265,9 @@ export function rowsOf(school: School, session: Session) {
       kelas_id: session.kelas_id,
       status: usual(),
       waktu_tap:
-        isHere && !waits && !skips && !isHome ? momentOf(date, toTime(start + (chance(siswa.id, date) % 9))) : null,
+        isHere && !waits && !skips && !isHome
+          ? momentOf(date, toTime(Math.max(came, start + (chance(siswa.id, date) % 9))))
+          : null,
       is_terlambat: false,
       menit_keterlambatan: 0,
       catatan: isExcused ? note : (exit?.note ?? null),
