@@ -63,7 +63,8 @@ test('whoever lost the answer to the start is told the minutes that are left now
   expect(whole! - (await start()).sisa_waktu_detik!).toBeGreaterThanOrEqual(600)
 })
 
-test('without a database, an answer outlives a reload in local storage, until it is handed in', async () => {
+/** A student whose page was loaded again in the middle of the exam. */
+async function returnToExam() {
   await signIn('siswa@sekolah.test')
   const { id, token_ujian } = (await cbtApi.getMyExams()).find(({ status_jadwal }) => status_jadwal === 'ACTIVE')!
   await cbtApi.startExamSession({
@@ -78,9 +79,13 @@ test('without a database, an answer outlives a reload in local storage, until it
     studentKey: useAuthStore.getState().user!.siswa_id,
   }
   sessionStorage.setItem('cbt_active_exam_session_v1', JSON.stringify(running))
-  const kept = () => Object.keys(localStorage).filter((key) => key.startsWith('cbt_ans_'))
   visit('/cbt/ruang-ujian')
   await screen.findByText('Soal No. 1 dari 20')
+}
+
+test('without a database, an answer outlives a reload in local storage, until it is handed in', async () => {
+  await returnToExam()
+  const kept = () => Object.keys(localStorage).filter((key) => key.startsWith('cbt_ans_'))
   fireEvent.keyDown(document.body, { key: 'c' })
   await waitFor(() => expect(kept()).toHaveLength(1))
   visit('/cbt/ruang-ujian')
@@ -89,6 +94,20 @@ test('without a database, an answer outlives a reload in local storage, until it
   await press('Serahkan Ujian')
   await screen.findByText('1 dari 20')
   expect(kept()).toEqual([])
+})
+
+test('in the phone app, which leaves fullscreen at once, a closed warning does not bring the next', async () => {
+  await returnToExam()
+  vi.stubGlobal('Capacitor', { isNativePlatform: () => true })
+  const requestFullscreen = vi.fn<() => Promise<void>>().mockResolvedValue()
+  Object.assign(document.documentElement, { requestFullscreen })
+  onTestFinished(() => {
+    vi.unstubAllGlobals()
+    Reflect.deleteProperty(document.documentElement, 'requestFullscreen')
+  })
+  fireEvent(document, new Event('fullscreenchange'))
+  await press('Kembali ke Ujian')
+  expect(requestFullscreen).not.toHaveBeenCalled()
 })
 
 test.each([

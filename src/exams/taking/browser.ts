@@ -2,6 +2,7 @@
 import { useEffect, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { isNativeApp } from '@/core/phone'
 import { useAuthStore, type SessionUser } from '@/core/session'
 import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
@@ -22,6 +23,8 @@ const mayLockKeys = () =>
 
 /** Phones may refuse, and some have no fullscreen at all. */
 async function setFullscreen(isWanted: boolean) {
+  // The phone app fills the screen, and leaves fullscreen at once: each warning that is closed would bring the next.
+  if (isNativeApp()) return
   if (isWanted === !!document.fullscreenElement) return
   await (isWanted ? document.documentElement.requestFullscreen() : document.exitFullscreen())
   // Escape then closes an enlarged picture, and leaves the exam only where it is held down. Not all browsers have this.
