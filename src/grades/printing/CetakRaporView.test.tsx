@@ -59,6 +59,15 @@ test.each([{ status: 422 }, { body: { success: true, data: null } }])(
   },
 )
 
+test('absences since the homeroom notes are told, and others are not', async () => {
+  const referensi_absensi_harian = { sakit: 3, izin: 0, alpa: 0 }
+  await openWith([
+    entry('1', { sakit: 1, referensi_absensi_harian }),
+    entry('2', { sakit: 1, izin: 2, referensi_absensi_harian }),
+  ])
+  expect(screen.getAllByText(/^Absensi \+/).map(({ textContent }) => textContent)).toEqual(['Absensi +2 hari'])
+})
+
 test('a class run prints the students who are listed, and names the one that it had to leave out', async () => {
   await openApp('/rapor/cetak', 'walikelas@sekolah.test')
   await screen.findAllByTitle('Cetak Rapor P5')

@@ -8,7 +8,7 @@ import { Notice } from '@/ui/feedback/Feedback'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 
 import { documentControls, type DocumentOffer } from './documentControls'
-import type { RaporCetakStudent } from './rules'
+import { absencesSince, type RaporCetakStudent } from './rules'
 
 type Props = DocumentOffer & {
   students: RaporCetakStudent[]
@@ -79,10 +79,18 @@ export const StudentDocumentList = memo(function StudentDocumentList({
 
 type EntryProps = { row: RaporCetakStudent; number: number; offer: DocumentOffer }
 
-const Name = ({ row, below }: { row: RaporCetakStudent; below: string }) => (
+const Name = ({ row, offer, below }: Omit<EntryProps, 'number'> & { below: string }) => (
   <div className="min-w-0 grow">
     <div className="font-medium">
-      {row.nama_siswa} {row.is_pindahan && <Badge variant="info">Pindahan</Badge>}
+      {row.nama_siswa} {row.is_pindahan && <Badge variant="info">Pindahan</Badge>}{' '}
+      {offer.onOpenSummaryModal && absencesSince(row) > 0 && (
+        <Badge
+          variant="warning"
+          title="Presensi harian mencatat lebih banyak hari daripada Catatan, yang dicetak di rapor"
+        >
+          Absensi +{absencesSince(row)} hari
+        </Badge>
+      )}
     </div>
     <div className="text-sm text-muted">{below}</div>
   </div>
@@ -97,7 +105,7 @@ function StudentDocumentRow({ row, number, offer }: EntryProps) {
       <td className="text-muted tabular-nums">{number}</td>
       <td className="min-w-64 text-left">
         <div className="flex items-center gap-1">
-          <Name row={row} below={`NIS: ${row.nis || '-'}`} />
+          <Name row={row} offer={offer} below={`NIS: ${row.nis || '-'}`} />
           {controls.preview}
           {controls.catatan}
         </div>
@@ -121,7 +129,7 @@ function StudentDocumentCard({ row, number, offer }: EntryProps) {
   return (
     <li className="px-gutter py-2">
       <div className="flex min-h-11 items-center gap-2">
-        <Name row={row} below={`No. ${number} • NIS: ${row.nis || '-'}`} />
+        <Name row={row} offer={offer} below={`No. ${number} • NIS: ${row.nis || '-'}`} />
         {controls.rapor}
         <IconButton
           small

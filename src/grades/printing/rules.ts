@@ -1,6 +1,6 @@
 import { mentions } from '@/core/search'
 import { MISSING } from '@/grades/papers/rules'
-import type { LegerStudent } from '@/grades/rules'
+import type { KnownAbsences, LegerStudent } from '@/grades/rules'
 
 export type RaporCetakStudent = Omit<LegerStudent, 'siswa_id' | 'nilai' | 'total' | 'rank'> & {
   id: string
@@ -41,6 +41,12 @@ export function deskRows(leger: LegerStudent[], classList: ClassEntry[]) {
     ),
   )
 }
+
+const allDays = ({ sakit, izin, alpa }: KnownAbsences) => (sakit ?? 0) + (izin ?? 0) + (alpa ?? 0)
+
+/** Days of absence since the homeroom teacher's notes: these keep the count of their day, and the report card prints it. */
+export const absencesSince = (row: RaporCetakStudent) =>
+  row.sakit === null ? 0 : Math.max(0, allDays(row.referensi_absensi_harian) - allDays(row))
 
 export function searchRows(rows: RaporCetakStudent[], search: string) {
   return rows.filter(({ nama_siswa, nis }) => mentions(search, nama_siswa, nis))
