@@ -190,13 +190,17 @@ test("a month's figures are those of all interns", async () => {
   await row(intern!.nama_siswa)
 })
 
-test('an assignment letter leaves with the number that the register gives it', async () => {
+test("an assignment letter leaves with the register's number, as a colleague has last changed the placement", async () => {
   withoutPictures()
   const print = vi.spyOn(window, 'print').mockImplementation(() => {})
   await openApp('/hubin/penempatan', 'hubin@sekolah.test')
   // The post is enough: schools word its rights themselves.
   useAuthStore.setState(({ user }) => ({ user: { ...user!, capabilities: ['hubin.pkl.manage'] } }))
   const [intern] = await hubinApi.getPenempatan({ limit: 1 })
+  await row(intern!.Siswa!.nama_siswa!)
+  const { siswa_id, mitra_id, tanggal_mulai } = intern!
+  const until = { tanggal_mulai: tanggal_mulai!, tanggal_selesai: '2027-04-30' }
+  await hubinApi.updatePenempatan(intern!.id, { siswa_id, mitra_id, ...until })
   await rowAction(intern!.Siswa!.nama_siswa!, 'Cetak Surat Tugas')
   const button = (await screen.findByText('Cetak Dokumen')).closest('button')!
   await waitFor(() => expect(button.disabled).toBe(false))
@@ -209,7 +213,12 @@ test('an assignment letter leaves with the number that the register gives it', a
     {
       body: {
         siswa_id: intern!.siswa_id,
-        dokumen: { isi: { penandatangan: { nama_kepala_sekolah: kepala_sekolah } } },
+        dokumen: {
+          isi: {
+            peserta: [{ periode: expect.stringContaining('30 Apr 2027') }],
+            penandatangan: { nama_kepala_sekolah: kepala_sekolah },
+          },
+        },
       },
     },
   ])

@@ -35,8 +35,7 @@ type Props = {
 const titles = { tugas: 'Surat Tugas PKL', kolektif: 'Surat Tugas PKL Kolektif', monitoring: 'Lembar Monitoring PKL' }
 
 /** A placement's papers: the assignment letter of its intern or of all at its partner, and the monitoring sheet. */
-export default function HubinPklPrintSurat({ printData: placement, printMode, monitoringConfig, onClose }: Props) {
-  const about = (printMode === 'kolektif' ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
+export default function HubinPklPrintSurat({ printData: listed, printMode, monitoringConfig, onClose }: Props) {
   const register = useLetterRegister()
   // A supervisor's copy is numbered by the office.
   const mayRegister = useRights({ register: 'hubin.manage' }, 'isHubin').register
@@ -44,10 +43,15 @@ export default function HubinPklPrintSurat({ printData: placement, printMode, mo
 
   // Read apart from the list, whose filters may hide some of the partner's interns.
   const isCollective = printMode === 'kolektif'
-  const year = { tahun_pelajaran_id: placement.tahun_pelajaran_id ?? undefined }
+  const year = { tahun_pelajaran_id: listed.tahun_pelajaran_id ?? undefined }
   // Some servers list a supervisor's interns only as his own.
-  const all = useQuery({ ...pklQueries.placements(mayRegister ? 'list' : 'visits', year), enabled: isCollective })
-  useDocumentRead('Daftar siswa', all, { enabled: isCollective })
+  const query = pklQueries.placements(mayRegister ? 'list' : 'visits', year)
+  const enabled = isCollective || mayRegister
+  const all = useQuery({ ...query, enabled, staleTime: 0 })
+  useDocumentRead('Daftar siswa', all, { enabled, isOptional: !isCollective })
+  // The list may have been open for hours, and a colleague has changed the placement since.
+  const placement = all.data?.find(({ id }) => id === listed.id) ?? listed
+  const about = (isCollective ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
   const colleagues = all.data && assignedWith(placement, all.data)
   // A new letter, with today's number, also where the placement is an old one.
   const supervisor = useSupervisorSigner(placement)
