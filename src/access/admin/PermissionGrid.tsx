@@ -99,8 +99,7 @@ function Block(props: Omit<Props, 'groups'> & { group: PermissionModuleGroup }) 
   const { group, heading, rows, bareLabel, action } = props
   const { onUpdatePermissions, onSave, isSaving, hasUnsavedChanges, onRetry } = props
   const classes = useMemo(() => classesOf(group), [group])
-  const ids = useMemo(() => rows.map(({ id }) => id), [rows])
-  const { count, isComplete, end } = useGrowing(ids, 20)
+  const { count, isComplete, end } = useGrowing(rows, 20)
   const open = rows.filter((row) => row.permissions)
   const titleId = `${anchorOf(group.name)}-title`
 

@@ -1,6 +1,6 @@
 import clsx from 'clsx'
 import type { LucideIcon } from 'lucide-react'
-import { memo, useMemo, type ReactNode } from 'react'
+import { memo, type ReactNode } from 'react'
 
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { useGrowing } from '@/ui/data/rows'
@@ -49,8 +49,7 @@ const nameCell = `sticky left-0 z-10 w-72 min-w-40 max-w-[50vw] px-3 text-left m
 
 /** A grid of plain ticks. Head and names stay in view. */
 export function TickTable({ heading, columns, rows, onChange, action, onRetry }: Props) {
-  const ids = useMemo(() => rows.map(({ id }) => id), [rows])
-  const { count, isComplete, end } = useGrowing(ids, 25)
+  const { count, isComplete, end } = useGrowing(rows, 25)
   return (
     <div className="max-h-[70dvh] overflow-auto overscroll-x-contain">
       <table className="w-full border-separate border-spacing-0 text-sm">

@@ -36,10 +36,7 @@ export function ProductPicker({ products, categories, lines, onToggle, onCode }:
         .sort(PICKER_ORDERS[order].compare),
     [products, filter, order],
   )
-  const { count, isComplete, end } = useGrowing(
-    found.map(({ id }) => id),
-    30,
-  )
+  const { count, isComplete, end } = useGrowing(found, 30)
 
   /** A scanner types a code and ends it with Enter. Left in the search, a tap on what it finds would take it off again. */
   function takeTyped({ key, target }: KeyboardEvent) {

@@ -107,11 +107,7 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
 }
 
 const ProductGrid = memo(function ProductGrid({ products, addToCart }: Adding & { products: CoopProduct[] }) {
-  // By their ids, so that the list keeps its length and place when a sale has changed a stock.
-  const { count, isComplete, end } = useGrowing(
-    products.map(({ id }) => id),
-    30,
-  )
+  const { count, isComplete, end } = useGrowing(products, 30)
   if (!products.length) return <Notice icon={PackageSearch} title="Tidak ada produk ditemukan." />
   return (
     <>

@@ -79,7 +79,7 @@ const STEP = 150
 /** How many rows lie between those that both lists begin with, and those that both end with. */
 function countChanged(rows: readonly unknown[], before: readonly unknown[]) {
   const isKept = (row: unknown, old: unknown, place: number) =>
-    row === old || rowKeyOf(row, place) === rowKeyOf(old, place)
+    row === old || (typeof row === 'object' && rowKeyOf(row, place) === rowKeyOf(old, place))
   const longest = Math.max(rows.length, before.length)
   const shortest = Math.min(rows.length, before.length)
   let kept = 0
