@@ -30,8 +30,8 @@ type Delimiter = keyof typeof delimiters
 
 export function detectSheetDelimiter(lines: string[]): Delimiter {
   const first = lines.slice(0, 10).join('')
-  // Beside semicolons, the comma in "85,5" parts nothing, and beside tabs none within a sentence does.
-  const inside = first.includes('\t') ? /[,;] |(\d),(?=\d)/g : /(\d),(?=\d)/g
+  // Beside tabs or semicolons, the commas of "85,5" and of a sentence part nothing.
+  const inside = first.includes('\t') ? /[,;] |(\d),(?=\d)/g : /, |(\d),(?=\d)/g
   const text = /[\t;]/.test(first) ? first.replace(inside, '$1') : first
   const [tabs = 0, semicolons = 0, commas = 0] = Object.values(delimiters).map((mark) => text.split(mark).length - 1)
   if (tabs > 0 && tabs >= semicolons && tabs >= commas) return 'TAB'

@@ -391,6 +391,7 @@ test.each([
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
   ['Ani\t80\tB\tTekun', 'NAMA SUMATIF_1 UNKNOWN DESKRIPSI_CP'],
   ['Nama\tS1\tCP\nAni\t80,5\tMembaca peta, skala, legenda, dan arah', 'NAMA SUMATIF_1 DESKRIPSI_CP'],
+  ['Nama;S1;CP\nAni;80,5;Membaca peta, skala, legenda, dan arah', 'NAMA SUMATIF_1 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(
     parseGradeSheetPaste(text)
