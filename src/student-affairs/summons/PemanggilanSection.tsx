@@ -46,9 +46,15 @@ export default function PemanggilanSection() {
   )
   const [dialog, open] = useState<Dialog>()
   const close = () => open(undefined)
-  const onDelete = useRowAction(useDeleteSummons(), ({ Siswa }: Pemanggilan) => ({
+  const onDelete = useRowAction(useDeleteSummons(), ({ Siswa, status }: Pemanggilan) => ({
     title: 'Hapus Pemanggilan',
-    description: `Pemanggilan orang tua ${Siswa?.nama_siswa ?? 'siswa'} akan dihapus.`,
+    description: [
+      `Pemanggilan orang tua ${Siswa?.nama_siswa ?? 'siswa'} akan dihapus.`,
+      // Nobody else tells them.
+      status === 'DIKIRIM' && 'Panggilan sudah terkirim: kabari orang tua bila pertemuan ini batal.',
+    ]
+      .filter(Boolean)
+      .join(' '),
     confirmText: 'Hapus Pemanggilan',
   })).run
   const actions: SummonsActions = {
