@@ -79,17 +79,23 @@ test.each([
 test.each(['xlsx', 'xls'] as const)('in an %s file merged cells hold for each of their rows', async (bookType) => {
   const sheet = utils.aoa_to_sheet([
     ['Plotting'],
-    ['Nama', 'Tempat'],
+    ['Nama', 'Tempat', 'Alamat'],
     [null, '(DUDI)'],
     ['Eka', 'PT Maju'],
     ['Adi'],
-    ['Budi'],
-    [],
+    ['Budi', 'CV Dua', 'Jl. Merdeka'],
+    [null, null, 'Bandung'],
   ])
-  sheet['!merges'] = ['A1:B1', 'A2:A3', 'B4:B5', 'A7:A8'].map((range) => utils.decode_range(range))
+  sheet['!merges'] = ['A1:B1', 'A2:A3', 'B4:B5', 'A6:A7', 'B6:B7'].map((range) => utils.decode_range(range))
   const file = new Blob([write({ SheetNames: ['PKL'], Sheets: { PKL: sheet } }, { type: 'array', bookType })])
-  const { records } = sheetRecords(withMergedCells(await readSheet(file)), 'nama')
-  expect(records).toEqual([{ Nama: 'Eka', Tempat: 'PT Maju' }, { Nama: 'Adi', Tempat: 'PT Maju' }, { Nama: 'Budi' }])
+  const { records } = sheetRecords(withMergedCells(await readSheet(file), 'nama'), 'nama')
+  expect(records).toEqual([
+    { Nama: 'Eka', Tempat: 'PT Maju' },
+    { Nama: 'Adi', Tempat: 'PT Maju' },
+    { Nama: 'Budi', Tempat: 'CV Dua', Alamat: 'Jl. Merdeka' },
+    // His second line is not another Budi.
+    { Alamat: 'Bandung' },
+  ])
 })
 
 test('a small file that unpacks to a huge one is refused, also when it keeps its size to itself', async () => {

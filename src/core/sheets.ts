@@ -7,6 +7,7 @@ import {
   roundedNumberIn,
   sheetText,
   UnreadableWorkbook,
+  type MergedCells,
   type Sheet,
   type SheetChoice,
   type SheetValue,
@@ -26,16 +27,30 @@ export async function readSheet(file: Blob, pick?: SheetChoice): Promise<Sheet> 
   }
 }
 
-/** The rows with what merged cells say in each of the rows that they reach over. */
-export function withMergedCells({ rows, merges }: Sheet) {
+/**
+ * The rows with what merged cells say in each of the rows that they reach over. Who is merged in the column of this head has
+ * several lines, as for a long address: those below the first stay as they are, and name nobody.
+ */
+export function withMergedCells({ rows, merges }: Sheet, head: string) {
+  const isHead = isCalled(head)
+  const column = rows.find((row) => row.some(isHead))?.findIndex(isHead)
+  const reach = ({ startRow, endRow }: MergedCells) =>
+    Array.from({ length: Math.min(endRow, rows.length - 1) - startRow }, (_, line) => startRow + line + 1)
+  const isPerson = ({ startRow, startCol }: MergedCells) =>
+    startCol === column && !isHead(rows[startRow]?.[startCol] ?? null)
+  const furtherLines = new Set(merges.filter(isPerson).flatMap(reach))
   const filled = rows.map((row) => [...row])
-  for (const { startRow, startCol, endRow } of merges) {
-    for (const row of filled.slice(startRow + 1, endRow + 1)) {
-      if (row.length) row[startCol] = rows[startRow]?.[startCol] ?? null
+  for (const merge of merges) {
+    const { startRow, startCol } = merge
+    for (const place of reach(merge)) {
+      if (filled[place]?.length && !furtherLines.has(place))
+        filled[place][startCol] = rows[startRow]?.[startCol] ?? null
     }
   }
   return filled
 }
+
+const isCalled = (head?: string) => (value: SheetValue) => sheetText(value).toLowerCase() === head?.toLowerCase()
 
 /**
  * The rows below the column heads as records, blank cells left out. A template's heads are found by one of them. Rows
@@ -43,7 +58,7 @@ export function withMergedCells({ rows, merges }: Sheet) {
  * number that has lost digits is a reason only in these columns: the row can do without the others.
  */
 export function sheetRecords(rows: SheetValue[][], head?: string, needed?: string[]) {
-  const isHead = (value: SheetValue) => sheetText(value).toLowerCase() === head?.toLowerCase()
+  const isHead = isCalled(head)
   const start = Math.max(0, head ? rows.findIndex((row) => row.some(isHead)) : 0)
   const heads = (rows[start] ?? []).map(sheetText)
   /** Heads may take two rows, or stand above each group anew. */

@@ -10,7 +10,7 @@ export async function readPlottingWorkbook(file: File, asked?: string) {
   // Most offices type a NIP as a number, which loses its last digits: its teacher is then found by name. Their sheets have
   // columns of their own, too, as NIK.
   // A company's cells are often merged beside all of its interns.
-  const cells = withMergedCells(sheet)
+  const cells = withMergedCells(sheet, 'NAMA SISWA')
   const { records: rows, refused } = sheetRecords(cells, 'NAMA SISWA', ['NISN', 'NIS', 'NO TELP', 'NO HP'])
   return { file, sheetNames: sheet.names, selectedSheet: sheet.name, rows, refused }
 }
