@@ -33,7 +33,13 @@ export default function LaporAbsenModal({ studentId, onClose, onSuccess }: Props
   }
 
   return (
-    <Modal title="Lapor Ketidakhadiran" closeLabel="Tutup" disableClose={sending.isPending} onClose={onClose}>
+    <Modal
+      title="Lapor Ketidakhadiran"
+      description="Berlaku untuk hari ini saja. Untuk besok, laporkan besok pagi."
+      closeLabel="Tutup"
+      disableClose={sending.isPending}
+      onClose={onClose}
+    >
       <form noValidate className="grid gap-4" onSubmit={send}>
         <fieldset className="flex gap-2">
           <legend className="mb-1.5 text-sm font-medium">Status Kehadiran</legend>
