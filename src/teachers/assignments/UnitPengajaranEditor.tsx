@@ -84,7 +84,11 @@ export function UnitPengajaranEditor(props: Props) {
                   max={24}
                   value={unit.jp_alokasi}
                   isReplaced
-                  onChange={({ target }) => change(i, { jp_alokasi: Math.max(1, Number(target.value) || 1) })}
+                  onChange={({ target }) => {
+                    change(i, { jp_alokasi: Math.max(1, Number(target.value) || 1) })
+                    // Emptied on the way to another number, it says 1: behind that, 4 would make 14.
+                    if (!target.value) setTimeout(() => target.select())
+                  }}
                 />
               </FieldFrame>
               <FieldFrame label="Slot Sumatif">
