@@ -59,29 +59,30 @@ export default function IdentityCard({ me }: { me: MyProfile }) {
   return (
     <div className="grid justify-items-center gap-3">
       <TabSwitcher aria-label="Sisi kartu" options={sides} value={side} onChange={turn} />
-      {/* Edge to edge on phones, which are hardly wider than a card. */}
-      <div ref={card} className="-mx-4 w-fit max-w-[calc(100%+2rem)] overflow-x-auto rounded-[16px] border">
-        {side === 'front' ? (
-          <Suspense fallback={<Skeleton className="h-80 w-52" />}>
+      {/* Whoever is quick must not save a card that is yet to come. */}
+      <Suspense fallback={<Skeleton className="h-80 w-52" />}>
+        {/* Edge to edge on phones, which are hardly wider than a card. */}
+        <div ref={card} className="-mx-4 w-fit max-w-[calc(100%+2rem)] overflow-x-auto rounded-[16px] border">
+          {side === 'front' ? (
             <PrintableCard student={person} config={design} sekolah={school.data} />
-          </Suspense>
-        ) : (
-          <CardBack config={design} />
-        )}
-      </div>
-      <div className="flex flex-wrap justify-center gap-2">
-        {(['png', 'pdf'] as const).map((format) => (
-          <AppButton
-            key={format}
-            variant="outline"
-            size="sm"
-            disabled={isDownloading}
-            onClick={() => void downloadIdentityCard(format)}
-          >
-            <Download aria-hidden /> Unduh {format.toUpperCase()}
-          </AppButton>
-        ))}
-      </div>
+          ) : (
+            <CardBack config={design} />
+          )}
+        </div>
+        <div className="flex flex-wrap justify-center gap-2">
+          {(['png', 'pdf'] as const).map((format) => (
+            <AppButton
+              key={format}
+              variant="outline"
+              size="sm"
+              disabled={isDownloading}
+              onClick={() => void downloadIdentityCard(format)}
+            >
+              <Download aria-hidden /> Unduh {format.toUpperCase()}
+            </AppButton>
+          ))}
+        </div>
+      </Suspense>
     </div>
   )
 }
