@@ -3,7 +3,9 @@ import { expect, test, vi } from 'vitest'
 
 import { SteadyRows } from './SteadyRows'
 
-test('a tap that was aimed before the rows moved up hits nobody; the next one counts', async () => {
+test('quick taps that were aimed before the rows moved up hit nobody; the one after a pause counts', () => {
+  let now = 1000
+  vi.spyOn(performance, 'now').mockImplementation(() => now)
   const pressed = vi.fn<(name: string) => void>()
   const list = (...names: string[]) => (
     <SteadyRows ids={names}>
@@ -18,8 +20,10 @@ test('a tap that was aimed before the rows moved up hits nobody; the next one co
   const { rerender } = render(list('Ani', 'Budi', 'Citra'))
   tap('Ani')
   rerender(list('Budi', 'Citra'))
-  tap('Citra')
-  await new Promise((resolve) => setTimeout(resolve, 450))
+  for (const pause of [220, 220, 450]) {
+    tap('Citra')
+    now += pause
+  }
   tap('Budi')
   rerender(list('Budi', 'Citra', 'Dewi'))
   tap('Citra')

@@ -31,6 +31,8 @@ export function SteadyRows({ ids, filter, children }: Props) {
       onClickCapture={(event) => {
         // Keys press what has the focus, which moves along.
         if (!event.detail || performance.now() - movedAt.current >= AIMED_BEFORE) return
+        // Whoever taps quickly down the list has aimed all his taps before: none counts until he pauses, and looks.
+        movedAt.current = performance.now()
         event.preventDefault()
         event.stopPropagation()
       }}
