@@ -256,7 +256,7 @@ test('visits are narrowed to one partner', async () => {
   await waitFor(() => expect(partners()).toEqual([expect.stringMatching(/Percetakan/)]))
 })
 
-test("a corrected visit changes that visit, and its sheet tells the school's time", async () => {
+test("a corrected visit changes that visit, and its sheet tells the school's time and what a phone has sent", async () => {
   withoutPictures()
   await desk('monitoring')
   await user.click(within(await screen.findByLabelText('Salsabila Putri Anggraini')).getByText('Riwayat'))
@@ -272,8 +272,11 @@ test("a corrected visit changes that visit, and its sheet tells the school's tim
     latitude: -6.95,
   })
   moveSchoolTo('Asia/Makassar')
-  await user.click(await screen.findByTitle('Cetak Lembar Monitoring Kunjungan (PDF)'))
+  const print = await screen.findByTitle('Cetak Lembar Monitoring Kunjungan (PDF)')
+  await hubinApi.addKunjungan('pkl-1', { tahap: 'INSIDENTAL', catatan: 'Dicatat di tempat PKL' })
+  await user.click(print)
   await screen.findByText(/10:30 WITA/)
+  await screen.findByText('Dicatat di tempat PKL', { selector: '.print-sheet *' })
 })
 
 test("the office corrects a line of one intern's latest day and verifies it; nobody waits for who is still to come", async () => {

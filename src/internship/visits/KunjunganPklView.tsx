@@ -1,8 +1,10 @@
-import { lazy, useMemo, useState } from 'react'
+import { useQuery } from '@tanstack/react-query'
+import { lazy, useMemo, useState, type ReactNode } from 'react'
 
-import { usePlacements } from '@/internship/placements/queries'
+import { pklQueries, usePlacements } from '@/internship/placements/queries'
 import { type Penempatan, matchesSearch } from '@/internship/placements/rules'
 import { usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { MoreFilters } from '@/ui/data/MoreFilters'
@@ -27,6 +29,14 @@ const none: Penempatan[] = []
 
 const visitStates = { '': 'Semua', UNVISITED: 'Ada yang belum dikunjungi' }
 
+type PaperProps = { list: ReturnType<typeof pklQueries.placements>; children: ReactNode }
+
+/** The list may have been open since the morning, and the visit was recorded on a phone. */
+function Paper({ list, children }: PaperProps) {
+  useDocumentRead('Kunjungan', useQuery({ ...list, staleTime: 0 }))
+  return children
+}
+
 const useKunjunganTargets = (placements: Penempatan[]) =>
   useMemo(() => deriveKunjunganTargets(placements), [placements])
 
@@ -36,6 +46,7 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
   const sent = usePlacementScope({ ...host, guruId: host.guruId ?? (viewer.seesOthers ? undefined : viewer.guruId) }, [
     'kelas_id',
   ])
+  const list = pklQueries.placements('visits', sent.scope)
   const query = usePlacements('visits', sent.scope, sent.isKnown)
   const placements = query.data ?? none
   const { targetGroups, mitraFilterOptions, stats } = useKunjunganTargets(placements)
@@ -130,9 +141,22 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
             onClose={close}
           />
         )}
-        {dialog?.name === 'minutes' && group && <KunjunganMitraPrintModal group={group} onClose={close} />}
+        {dialog?.name === 'minutes' && group && (
+          <Paper list={list}>
+            <KunjunganMitraPrintModal group={group} onClose={close} />
+          </Paper>
+        )}
       </OnDemand>
-      <OnDemand>{printed && <KunjunganPrintModal selectedPkl={printed} onClose={() => print(undefined)} />}</OnDemand>
+      <OnDemand>
+        {printed && (
+          <Paper list={list}>
+            <KunjunganPrintModal
+              selectedPkl={placements.find(({ id }) => id === printed.id) ?? printed}
+              onClose={() => print(undefined)}
+            />
+          </Paper>
+        )}
+      </OnDemand>
     </div>
   )
 }
