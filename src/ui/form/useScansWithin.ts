@@ -4,7 +4,7 @@ import { useRef } from 'react'
 const PAUSE = 200
 /** Nobody types a code as fast as a scanner or card reader does, even into a busy page. */
 const SCANNER_KEY = 70
-/** Nor so many characters, or a few as fast as this: not even with a key for 000. */
+/** Nor so many characters, unless a key for 000 helped him; nor even a few as fast as this. */
 const LONG = 8
 const FASTEST_KEY = 30
 /** Nobody presses Enter so soon after a few letters of his own. */
@@ -28,7 +28,8 @@ export function useScansWithin<T>(read: () => T, take: (code: string, before: T,
       typing.current = undefined
       const { code, startedAt, before } = current
       const perKey = (timeStamp - startedAt) / code.length
-      const isSure = code.length >= LONG || (perKey < FASTEST_KEY && code.length > 2 && /[^0]/.test(code))
+      const isSure =
+        perKey < FASTEST_KEY ? code.length > 2 && /[^0]/.test(code) : code.length >= LONG && !code.endsWith('000')
       if (perKey >= SCANNER_KEY || !take(code, before, isSure)) return
       event.preventDefault()
       // The old number stands again after that. The next one typed takes its place: behind 240, 57 would make 24057.
