@@ -194,6 +194,8 @@ function open(call: CallWith<typeof opening>) {
   const isForAnother = !body.jadwal_kbm_id && !!body.guru_id && body.guru_id !== user.guru_id
   const isOwn = !!user.guru_id && user.guru_id === whose.guru_id && !isForAnother
   const guru_status = statusOnOpening(call, lesson, isOwn)
+  // Its officer also opens the lesson of a teacher who is ill, or away with others.
+  const isThere = isPresent(guru_status) || guru_status === 'INVAL'
   const at = new Date().toISOString()
   const photo = keepPhoto(call, foto_kegiatan)
   const session: Session = {
@@ -222,7 +224,7 @@ function open(call: CallWith<typeof opening>) {
     foto_kegiatan: photo,
     catatan: catatan_inval,
     keterangan: `[${officer}] ${user.full_name}`,
-    AbsenGuru: [{ status: guru_status, waktu_tap: guru_status === 'BELUM_TAP' ? null : at, foto_bukti: photo }],
+    AbsenGuru: [{ status: guru_status, waktu_tap: isThere ? at : null, foto_bukti: photo }],
     created_by_user_id: user.id,
     created_at: at,
   }
