@@ -30,6 +30,12 @@ export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.tes
 /** What some lists call a score behind it: "B", "SB" or "TT". It is no description. */
 const isPredicateCell = (cell: string) => /^[a-z]{1,2}[+-]?$/i.test(cell)
 
+/** Online forms write a score with its maximum: `16 / 20`. */
+export const scoreOfMaximum = (cell: string) =>
+  cell.replace(/^(\d{1,3}(?:[.,]\d+)?) \/ ([1-9]\d{0,2})$/, (_, score: string, most: string) =>
+    String(Math.round((Number(score.replace(',', '.')) * 1000) / Number(most)) / 10),
+  )
+
 /** A value outside the range stays as it is: the sheet marks it, and does not save it. */
 export function parseGradeCell(text: string | null | undefined) {
   const cell = cleanExcelCell(text)
@@ -117,8 +123,8 @@ type Known = {
 export function headingOf(lines: string[][], { layout, students = [], isOwnName = () => false }: Known = {}) {
   const typeOf = (cell: string) => detectGradeColumnType(cell, layout)
   const known = new Set(students.flatMap(({ nis, nama }) => [numberKey(nis), nameMatchKey(nama)]).filter(Boolean))
-  const isStudent = (cells: string[]) =>
-    cells.some((cell) => cell.length > 2 && (known.has(numberKey(cell)) || known.has(nameMatchKey(cell))))
+  const names = (cell = '') => cell.length > 2 && (known.has(numberKey(cell)) || known.has(nameMatchKey(cell)))
+  const isStudent = (cells: string[]) => cells.some(names)
   const filledIn = (cells: string[]) => cells.filter(Boolean)
   /** "1", "2" and "3" count the tests: as scores nobody has them. */
   const isWorded = (cells: string[]) => {
@@ -142,7 +148,8 @@ export function headingOf(lines: string[][], { layout, students = [], isOwnName 
     // Below the last line nothing tells a title from a text.
     if (titles.length < 2 && place === lines.length - 1) return 0
     const isPerson = titles.some((type) => identity.has(type))
-    const isHeading = (titles.length > 1 && isPerson) || titles.length * 2 >= filledIn(cells).length
+    const isOverStudents = cells.some((cell, index) => identity.has(typeOf(cell)) && names(lines[first]?.[index]))
+    const isHeading = isOverStudents || (titles.length > 1 && isPerson) || titles.length * 2 >= filledIn(cells).length
     return isHeading && isWorded(cells) ? titles.length : 0
   }
 
@@ -366,9 +373,11 @@ export function columnsOf(heading: string[], rows: string[][], known: Known, may
   const isKnown = columns.some(({ type }) => type !== 'UNKNOWN' && !identity.has(type) && !derived.has(type))
   if (isKnown || !mayGuess) return columns
   const behind = types.findLastIndex((type) => identity.has(type)) + 1
-  const open = columns.filter(
-    ({ index, label, type }) => index >= behind && type === 'UNKNOWN' && !isBesideScores(type, label),
-  )
+  // Forms tell the score before the name, and the answers behind it.
+  const ahead = columns.filter(({ index, label }) => index < behind && /^(nilai|skor|score)$/i.test(label))
+  const open = ahead.length
+    ? ahead
+    : columns.filter(({ index, label, type }) => index >= behind && type === 'UNKNOWN' && !isBesideScores(type, label))
   const guessed = guessedColumns(
     rows.map((cells) => open.map(({ index }) => cells[index] ?? '')),
     { layout: known.layout },

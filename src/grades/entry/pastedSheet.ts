@@ -3,7 +3,15 @@ import { splitCells } from '@/core/delimited'
 import type { SumatifSlot } from '@/grades/rules'
 import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/rules'
 
-import { columnsOf, headingOf, isErrorCell, parseGradeCell, type Column, type Person } from './pastedColumns'
+import {
+  columnsOf,
+  headingOf,
+  isErrorCell,
+  parseGradeCell,
+  scoreOfMaximum,
+  type Column,
+  type Person,
+} from './pastedColumns'
 import type { EntryMode } from './sheetRows'
 
 /** A field whose column the sheet lacks is absent; a blank score is null. */
@@ -39,7 +47,7 @@ export function detectSheetDelimiter(lines: string[]): Delimiter {
 }
 
 export const splitSheetLine = (line: string, delimiter: Delimiter) =>
-  splitCells(line, delimiters[delimiter]).map((cell) => (isErrorCell(cell) ? '' : cleanExcelCell(cell)))
+  splitCells(line, delimiters[delimiter]).map((cell) => (isErrorCell(cell) ? '' : scoreOfMaximum(cleanExcelCell(cell))))
 
 function readRow(rawCells: string[], rowNumber: number, columns: Column[]): PastedGradeRow {
   const columnOf = (wanted: string) => columns.find(({ type }) => type === wanted)

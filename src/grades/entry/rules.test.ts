@@ -329,6 +329,20 @@ test.each([
     { assumed: ['Praktik'] },
   ],
   [
+    'of an online form only the score counts, and no answer is a competence text',
+    'Skor\tNama\tApa sebabnya?\n16 / 20\tBudi Santoso\tKarena angin',
+    1,
+    ['s2 sumatif_2 80'],
+    {},
+  ],
+  [
+    'over names a heading needs no other word that is known',
+    'Nama\tPraktik\tTeori\nBudi Santoso\t71\t72',
+    1,
+    ['s2 sumatif_2 71', 's2 sumatif_3 72'],
+    { isAside: false },
+  ],
+  [
     'of the results of an examination only the score counts',
     'Nama\tBenar\tSalah\tNilai\tStatus\nBudi Santoso\t32\t8\t80\tSelesai',
     0,

@@ -11,6 +11,7 @@ import {
   numberKey,
   parseGradeCell,
   PREDICATE,
+  scoreOfMaximum,
   type Column,
   type GradeColumnType,
   type Layout,
@@ -72,7 +73,7 @@ export const placeBlock = (block: string[][], start: Start, students: NilaiRapor
 /** Where the cells of a block that was copied from a spreadsheet land: by its headings and numbers, else as they stand. */
 export function placeCells<Field extends string>(block: string[][], start: Start, target: PasteTarget<Field>) {
   const { students, shown = students, columns, layout, ignoresBlankColumns, valueOf } = target
-  const lines = block.map((cells) => cells.map((cell) => cell.trim()))
+  const lines = block.map((cells) => cells.map((cell) => scoreOfMaximum(cell.trim())))
   while (lines.length && !lines.at(-1)!.some(Boolean)) lines.pop()
 
   const isText = columns[start.column] === 'deskripsi_cp'
@@ -160,7 +161,7 @@ function placesOf<Field extends string>(
     isHeaded && !first?.isAssumed && (known.length > 1 || headings[first?.type ?? 'UNKNOWN'] === columns[start.column])
   if (!start.column || isByName) return read.filter(isMissed).map((one) => ({ ...one, column: headings[one.type] }))
   // From another cell than the first on, a block is taken as it stands.
-  if (isHeaded) return inOrder(read.filter(isMissed))
+  if (isHeaded) return inOrder(read.filter((one) => isMissed(one) && (one.isAssumed || !first?.isAssumed)))
   const isPredicate = ({ label }: Column) => label === PREDICATE
   return [...inOrder(read.filter((one) => !isPredicate(one))), ...read.filter(isPredicate)]
 }
