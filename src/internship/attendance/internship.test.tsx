@@ -225,12 +225,16 @@ test("a supervisor deletes one of an intern's visits, and changes the contact of
   expect(await sent('put', `/hubin/mitra/${visited.mitra_id}`)).toMatchObject({ pic_nama: 'Rina' })
 })
 
-test("the desk's papers are made of its placements", async () => {
+test("the desk's papers are made of its placements, as they are by now", async () => {
   withoutPictures()
   await desk('rekap')
   await press('Cetak Daftar Siswa')
   const name = await screen.findByText('Salsabila Putri Anggraini', { selector: '.print-sheet td' })
   expect(name.closest('tbody')?.rows).toHaveLength(12)
+  await user.keyboard('{Escape}')
+  await hubinApi.addKunjungan('pkl-1', { tahap: 'INSIDENTAL', catatan: 'Dicatat di tempat PKL' })
+  await press('Cetak Log Monitoring')
+  await screen.findByText('Dicatat di tempat PKL', { selector: '.print-sheet td' })
 })
 
 test('who changed partners hands in one report, and who leaves later none yet', async () => {
@@ -240,7 +244,8 @@ test('who changed partners hands in one report, and who leaves later none yet', 
   const first = { ...intern, id: 'first', status: 'SELESAI', tanggal_mulai: '2026-11-02' }
   const next = { ...intern, id: 'next', status: 'AKTIF', tanggal_mulai: '2026-12-01' }
   const later = { id: 'later', siswa_id: 'budi', status: 'AKTIF', tanggal_mulai: addDays(getTenantToday(), 7) }
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [first, next, later] } })
+  const listed = { body: { success: true, data: [first, next, later] } }
+  for (let n = 0; n < 2; n++) answerOnce('get', '/hubin/penempatan', listed) // the paper reads them again
   visit('/dashboard?tab=pembimbing_pkl&subtab=rekap')
   await press('Cetak Pengesahan')
   const name = await screen.findByText('Ani', { selector: '.print-sheet td' })

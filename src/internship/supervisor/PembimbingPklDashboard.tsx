@@ -8,7 +8,7 @@ import { useDesk } from '@/desk/useDesk'
 import { appendSupervisorFeedback } from '@/internship/attendance/api'
 import { AbsensiPklView } from '@/internship/attendance/embeds'
 import { dayKinds } from '@/internship/attendance/writes'
-import { usePlacements } from '@/internship/placements/queries'
+import { pklQueries, usePlacements } from '@/internship/placements/queries'
 import { internOf, type Penempatan } from '@/internship/placements/rules'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -50,11 +50,8 @@ export default function PembimbingPklDashboard() {
     enableSemester: true,
   })
   const { tahunPelajaranId, semesterId } = values
-  const query = usePlacements(
-    'attendance',
-    { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId },
-    !!tahunPelajaranId || !toolbarProps.isLoadingTp,
-  )
+  const scope = { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId }
+  const query = usePlacements('attendance', scope, !!tahunPelajaranId || !toolbarProps.isLoadingTp)
   const placements = query.data ?? []
   const { stats, logbookList, kunjunganList } = computeDeskSummary(placements)
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })
@@ -93,6 +90,7 @@ export default function PembimbingPklDashboard() {
           penilaian: <PklPenilaianTab {...host} />,
           rekap: onceRead(
             <PklRekapTab
+              list={pklQueries.placements('attendance', scope)}
               placements={placements.filter(({ status }) => status !== 'BATAL')}
               visits={kunjunganList}
               tpTahun={selectedTahunPelajaranNama}

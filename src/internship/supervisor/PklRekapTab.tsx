@@ -1,6 +1,7 @@
 import { Printer } from 'lucide-react'
-import { lazy, useState } from 'react'
+import { lazy, useState, type ComponentProps } from 'react'
 
+import { LatestPlacements } from '@/internship/placements/LatestPlacements'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -36,8 +37,10 @@ const documents = [
   },
 ] as const
 
+type Props = DeskRecords & Pick<ComponentProps<typeof LatestPlacements>, 'list'>
+
 /** A supervisor's papers. */
-export default function PklRekapTab(records: DeskRecords) {
+export default function PklRekapTab({ list, ...records }: Props) {
   const [shown, show] = useState<(typeof documents)[number]>()
   const interns = new Set(records.placements.map(({ siswa_id }) => siswa_id)).size
   return (
@@ -60,7 +63,11 @@ export default function PklRekapTab(records: DeskRecords) {
         </HubCard>
       ))}
       <OnDemand>
-        {shown && <SupervisorPaper {...records} id={shown.id} title={shown.title} onClose={() => show(undefined)} />}
+        {shown && (
+          <LatestPlacements list={list}>
+            <SupervisorPaper {...records} id={shown.id} title={shown.title} onClose={() => show(undefined)} />
+          </LatestPlacements>
+        )}
       </OnDemand>
     </div>
   )

@@ -1,10 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
-import { lazy, useMemo, useState, type ReactNode } from 'react'
+import { lazy, useMemo, useState } from 'react'
 
+import { LatestPlacements } from '@/internship/placements/LatestPlacements'
 import { pklQueries, usePlacements } from '@/internship/placements/queries'
 import { type Penempatan, matchesSearch } from '@/internship/placements/rules'
 import { usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
-import { useDocumentRead } from '@/print/preview/readiness'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { MoreFilters } from '@/ui/data/MoreFilters'
@@ -28,14 +27,6 @@ type Dialog = { name: 'editor' | 'history' | 'joint' | 'minutes'; id: string; vi
 const none: Penempatan[] = []
 
 const visitStates = { '': 'Semua', UNVISITED: 'Ada yang belum dikunjungi' }
-
-type PaperProps = { list: ReturnType<typeof pklQueries.placements>; children: ReactNode }
-
-/** The list may have been open since the morning, and the visit was recorded on a phone. */
-function Paper({ list, children }: PaperProps) {
-  useDocumentRead('Kunjungan', useQuery({ ...list, staleTime: 0 }))
-  return children
-}
 
 const useKunjunganTargets = (placements: Penempatan[]) =>
   useMemo(() => deriveKunjunganTargets(placements), [placements])
@@ -142,19 +133,19 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
           />
         )}
         {dialog?.name === 'minutes' && group && (
-          <Paper list={list}>
+          <LatestPlacements list={list}>
             <KunjunganMitraPrintModal group={group} onClose={close} />
-          </Paper>
+          </LatestPlacements>
         )}
       </OnDemand>
       <OnDemand>
         {printed && (
-          <Paper list={list}>
+          <LatestPlacements list={list}>
             <KunjunganPrintModal
               selectedPkl={placements.find(({ id }) => id === printed.id) ?? printed}
               onClose={() => print(undefined)}
             />
-          </Paper>
+          </LatestPlacements>
         )}
       </OnDemand>
     </div>
