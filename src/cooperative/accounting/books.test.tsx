@@ -386,7 +386,7 @@ test('rules that were saved follow the next officer, whose change the next save 
     await press('Simpan Aturan')
   }
   await press('Aturan SHU')
-  await change('6', '4')
+  await change('', '10')
   await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
   await shuApi.saveConfig({ ...(await shuApi.getConfig()), porsiCadangan: 25, porsiPembangunan: 5 })
   await dataChanged('coop-shu')

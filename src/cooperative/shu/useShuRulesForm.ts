@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { isSame } from '@/core/edits'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
-import { sharesAsText, sumOfShares, type ShuConfig, type TypedShuConfig } from './rules'
+import { sharesAsNumbers, sharesAsText, sumOfShares, type ShuConfig, type TypedShuConfig } from './rules'
 
 const refusals = {
   settings: (sum: number) => `Total persentase harus tepat 100%! (Saat ini: ${sum}%)`,
@@ -25,8 +25,11 @@ export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, save: (con
   const sumConfig = sumOfShares(config)
   function handleConfigSubmit(event: FormEvent) {
     event.preventDefault()
-    if (sumConfig === 100) save(config)
-    else toast.error(refusals[place](sumConfig))
+    if (sumConfig !== 100) return void toast.error(refusals[place](sumConfig))
+    // An emptied share is 0. As it was typed, it would never be found saved.
+    const said = sharesAsText(sharesAsNumbers(config))
+    setConfig(said)
+    save(said)
   }
   return { config, setConfig, sumConfig, handleConfigSubmit }
 }
