@@ -324,7 +324,7 @@ function orderOf(rows: string[][], scores: number[], lastScore: number): GradeCo
       const [before, next = null] = [values.slice(0, place), values[place]]
       const mean = meanOf(before)
       const isTelling = new Set(before.filter((score) => score !== null)).size > 1
-      return mean === null ? [] : { isIt: next !== null && Math.abs(next - mean) <= 0.5, isTelling }
+      return mean === null ? [] : { isIt: next !== null && next > mean - 0.5 && next <= mean + 0.5, isTelling }
     })
     const found = graded.filter(({ isIt }) => isIt)
     const telling = found.filter(({ isTelling }) => isTelling).length

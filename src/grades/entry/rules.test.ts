@@ -308,6 +308,15 @@ test.each([
     { unused: ['rata-rata'] },
   ],
   [
+    'a third test that is close to the first two is no mean',
+    '80\t81\t80\t85' + '\n80\t81\t81\t86\n80\t81\t80\t87'.repeat(3),
+    0,
+    ['80', '81', '80', '85']
+      .map((score, n) => `s1 sumatif_${n + 1} ${score}`)
+      .concat(['s2 sumatif_1 80', 's2 sumatif_2 81', 's2 sumatif_3 81', 's2 sumatif_4 86']),
+    { unused: [] },
+  ],
+  [
     'a mid-term examination is not taken for the final one',
     '70\t80\t75\t60\t40\t95',
     0,
