@@ -30,8 +30,8 @@ export function useRecapChoices({ initialKelasId = '', jurusanId, tahunPelajaran
   const { user, can, isAdmin, isKesiswaan, isKurikulum } = useRoleFlags()
   const { guruProfile } = useMyGuruProfile({ enabled: user?.role.name === 'GURU' })
   const years = useTahunPelajaranOptions()
-  const [chosen, chooseClass] = useKeptChoice('kelas', '')
-  // A desk that moves to another period begins anew.
+  // A desk that moves to another class or period begins anew.
+  const [chosen, chooseClass] = useKeptChoice(`kelas ${initialKelasId}`, '')
   const period = [tahunPelajaranId, semesterId].join(' ')
   const [chosenYear, chooseYear] = useKeptChoice(`tahun ${period}`, tahunPelajaranId)
   const [chosenMonth, setBulan] = useKeptChoice(`bulan ${period}`, '')
