@@ -18,8 +18,8 @@ export const CodeField = <Values extends FieldValues>({ placeholder, ...field }:
 function CodeInput({ onChange, ...input }: ComponentProps<typeof AppInput> & { onChange: (text: string) => void }) {
   const hearReader = useScansWithin(
     () => {},
-    (code) => {
-      if (code.length < SHORTEST_CODE) return false
+    (code, _before, isSure) => {
+      if (!isSure && code.length < SHORTEST_CODE) return false
       onChange(code)
       return true
     },

@@ -7,6 +7,7 @@ const SCANNER_KEY = 70
 /** Nor so many characters, unless a key for 000 helped him; nor even a few as fast as this. */
 const LONG = 8
 const FASTEST_KEY = 30
+const THOUSANDS = /^[1-9]\d{0,8}000$/
 /** Nobody presses Enter so soon after a few letters of his own. */
 export const SHORTEST_CODE = 4
 const NUMBER = '[type=number], [inputmode=numeric]:not([type=password])'
@@ -29,7 +30,7 @@ export function useScansWithin<T>(read: () => T, take: (code: string, before: T,
       const { code, startedAt, before } = current
       const perKey = (timeStamp - startedAt) / code.length
       const isSure =
-        perKey < FASTEST_KEY ? code.length > 2 && /[^0]/.test(code) : code.length >= LONG && !code.endsWith('000')
+        perKey < FASTEST_KEY ? code.length > 2 && /[^0]/.test(code) : code.length >= LONG && !THOUSANDS.test(code)
       if (perKey >= SCANNER_KEY || !take(code, before, isSure)) return
       event.preventDefault()
       // The old number stands again after that. The next one typed takes its place: behind 240, 57 would make 24057.
