@@ -3,7 +3,7 @@ import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@t
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { atReaderSpeed, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { loanApi } from '@/cooperative/loans/api'
 import { memberApi } from '@/cooperative/members/api'
@@ -12,7 +12,7 @@ import { getCurrentMonth, getTenantToday } from '@/core/time'
 
 import { savingCategoryApi, savingsApi } from './api'
 import { formatRupiahRounded, totalsOf } from './rules'
-import { savingSlipPdf } from './slip'
+import { printSavingSlipThermal, savingSlipPdf } from './slip'
 import { printSavingMutationPdf } from './statements'
 
 const TREASURER = 'koperasi@sekolah.test'
@@ -177,6 +177,8 @@ test('the slip shows the balance after posting, with what another counter has ta
   const savingId = 'anggota-anggota-wajib'
   await savingsApi.transact({ savingId, type: 'DEPOSIT', amount: 1111, description: '' })
   catchDownloads()
+  Object.defineProperty(navigator, 'pdfViewerEnabled', { configurable: true, value: true })
+  onTestFinished(() => void Reflect.deleteProperty(navigator, 'pdfViewerEnabled'))
   const printed = vi.spyOn(URL, 'createObjectURL').mockReturnValue('about:blank')
   await pressLabel('Setor cepat Simpanan Wajib')
   await press('Setor & Cetak Slip')
@@ -276,4 +278,8 @@ test('long texts on paper push the rest down and stay in their columns', async (
   const signed = statement.texts.filter(({ x, bold }) => Math.round(x) === 15 && bold)
   expect(signed.length).toBeGreaterThan(1)
   expect(signed.map(({ text }) => text).join(' ')).toBe(memberName.toUpperCase())
+
+  // A phone's browser prints no PDF from inside a page.
+  await printSavingSlipThermal({ ...slip, memberName }, 'Nining')
+  expect(downloads.at(-1)!.name).toBe('SLP-QRSTUVWX.pdf')
 })

@@ -17,8 +17,8 @@ const HEIGHT = 110
 export async function printSavingSlipThermal(slip: SavingSlipData, operator: string) {
   try {
     const file = await savingSlipPdf(slip, operator)
-    // The phone app's web view has no print dialog.
-    if (isNativeApp()) return await saveFile(file, `${slipNumber(slip)}.pdf`)
+    // The phone app's web view has no print dialog. Phones' browsers show no PDF inside a page, and print none from there.
+    if (isNativeApp() || !navigator.pdfViewerEnabled) return await saveFile(file, `${slipNumber(slip)}.pdf`)
     printInFrame(file)
     toast.success('Slip transaksi berhasil dikirim ke printer!')
   } catch (error) {
