@@ -54,7 +54,7 @@ const plain = (cell: string) =>
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
 const slot = (number: number, pillar: string) =>
   new RegExp(
-    `\\b((sumatif|sum|uh|ph|(ulangan|ujian|penilaian|nilai) harian|tp|tugas|nilai|bab|lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^(s ?)?${number}$`,
+    `\\b((sumatif|sum|[npsu]h|(ulangan|ujian|penilaian|nilai|sumatif) harian|tp|tugas|nilai|bab|s?lm|(lingkup )?materi) ?${number}|(${pillar})\\d*)\\b|^(s ?)?${number}$`,
   )
 
 type Rule = [GradeColumnType, RegExp]
@@ -79,7 +79,7 @@ const gradeRules: Record<Layout, Rule[]> = {
     ['SUMATIF_3', slot(3, 'disiplin|kedisiplinan')],
     ['SUMATIF_4', slot(4, 'mental|karakter|spiritual')],
     derivedRules[0]!,
-    ['SUMATIF_AKHIR', /\b(sum(atif)? akhir|p?sas|asas|asat|pas|uas|pat|(ujian|penilaian) akhir)\d*\b|^sa$/],
+    ['SUMATIF_AKHIR', /\b(sum(atif)? akhir|[ap]?sa[st]|pas|uas|pat|(ujian|penilaian) akhir)\d*\b|^sa$/],
     derivedRules[1]!,
     ['DESKRIPSI_CP', words('cp|capaian|kompetensi|deskripsi|catatan')],
   ],

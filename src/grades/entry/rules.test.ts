@@ -401,6 +401,7 @@ test.each([
     'NO NAMA SUMATIF_1 SUMATIF_2 SUMATIF_AKHIR',
   ],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
+  ['Nama\tSLM 1\tNH 2\tSAT\nAni\t80\t90\t70', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_AKHIR'],
   // The first test has not been written yet.
   ['1\t2401\tAni\tL\t\t80\n2\t2402\tBudi\tP\t\t70', 'NO NIS NAMA UNKNOWN SUMATIF_1 SUMATIF_2'],
   ['X AKL 1\tAni\t80\nX AKL 1\tBudi\t70', 'UNKNOWN NAMA SUMATIF_1'],
