@@ -54,7 +54,13 @@ export function ChosenRecipients({ recipients, onRemove, links }: Props) {
                   )}
                 </a>
               )}
-              <IconButton small label={`Hapus ${label}`} icon={X} onClick={() => onRemove(recipient)} />
+              <IconButton
+                small
+                label={`Hapus ${label}`}
+                icon={X}
+                isLoading={false}
+                onClick={() => onRemove(recipient)}
+              />
             </li>
           )
         })}
