@@ -14,6 +14,7 @@ import {
   toRomanTingkat,
 } from '@/exams/exam-kinds/rules'
 import {
+  hasBegun,
   isDailyTest,
   MANY_ROOMS,
   shufflingOf,
@@ -28,6 +29,7 @@ import {
 
 import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot, readPlaceholder } from './cells'
 import { isTimetabled } from './eventSessions'
+import { publishedAs } from './republishing'
 import { groupByTingkat, roomMapOf } from './roomRows'
 
 export type GenerationOptions = {
@@ -151,29 +153,45 @@ export const classesWithoutPaper = (options: GenerationOptions) => [
   ),
 ]
 
+/** Whether a session waits with a colleague's paper that nobody has chosen, while the class's own teacher has written one. */
+function isStopgap(jadwal: JadwalUjian, { room, bank }: Required<Seat>, { bankList, rawGuruMapel = [] }: SeatOptions) {
+  const { guru_id: guruId, mapel_id, jumlah_soal } = bank
+  const present = bankList.find(({ id }) => id === jadwal.bank_soal_id)
+  const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
+  if (!present || !jumlah_soal || isByHand || hasBegun(jadwal)) return false
+  const isShared = present.guru_id === guruId || isBankContributor({ bank: present, guruId })
+  const isOwn = (row: TeachingRow) =>
+    row.kelas_id === room.kelas_id && row.mapel_id === mapel_id && row.guru_id === guruId
+  return !isShared && rawGuruMapel.some(isOwn)
+}
+
 /**
- * The names of those whose paper has been written since the timetable was published, and who have no session for it yet. Who
- * sits nothing else with the grade is away, as on an internship.
+ * The names of those whose paper has been written since the timetable was published, and who have no session for it yet, or
+ * one with a colleague's paper. Who sits nothing else with the grade is away, as on an internship.
  */
 export function classesNotCalled(published: JadwalUjian[], options: SeatOptions) {
   const grades = new Map(options.roomMappings.map(({ kelas_id, tingkat }) => [kelas_id, tingkat]))
   const sat = published
     .filter(isTimetabled)
-    .flatMap(({ target_kelas_ids, BankSoal }) =>
-      target_kelas_ids.map((id) => ({ id, grade: grades.get(id), subject: BankSoal?.mapel_id })),
+    .flatMap((jadwal) =>
+      jadwal.target_kelas_ids.map((id) => ({ id, grade: grades.get(id), subject: jadwal.BankSoal?.mapel_id, jadwal })),
     )
   if (!sat.length) return []
   // Where others sit a paper, somebody has taken the class out: not all are taught every subject.
   const used = new Set(published.map(({ bank_soal_id }) => bank_soal_id))
   const names = seatsOf(options).flatMap(({ grade, seats }) => {
     const papers = seats.flatMap(({ room, bank }) =>
-      bank ? { room, subject: bank.mapel_id, isNew: !used.has(bank.id) } : [],
+      bank ? { room, bank, subject: bank.mapel_id, isNew: !used.has(bank.id) } : [],
     )
     const subjects = new Set(papers.map(({ subject }) => subject))
     const others = new Set(sat.flatMap((one) => (one.grade === grade && !subjects.has(one.subject!) ? one.id : [])))
     return papers
       .filter(({ isNew, room }) => isNew && (!others.size || others.has(room.kelas_id)))
-      .filter(({ room, subject }) => !sat.some((one) => one.id === room.kelas_id && one.subject === subject))
+      .filter(({ room, bank, subject }) =>
+        sat
+          .filter((one) => one.id === room.kelas_id && one.subject === subject)
+          .every(({ jadwal }) => isStopgap(jadwal, { room, bank }, options)),
+      )
       .map(({ room }) => room.nama_kelas)
   })
   return [...new Set(names)]

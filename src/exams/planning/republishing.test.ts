@@ -249,3 +249,18 @@ test('a subject that is written after the timetable was published lacks its sess
   published.pop() // not all are taught every subject
   expect(lacking(matrix)).toEqual([])
 })
+
+test("a class that was given a colleague's paper is told once its own teacher has written one", () => {
+  const [ani, budi] = ['ani', 'budi'].map((guru_id) => ({ ...bankList[0]!, id: guru_id, guru_id }))
+  const rawGuruMapel = ['ani', 'budi'].map((guru_id, n) => ({ guru_id, mapel_id: 'mtk', kelas_id: 'AB'[n]! }))
+  const published = publish(generate(matrix, { bankList: [ani!], rawGuruMapel })).map((jadwal) => {
+    return { ...jadwal, BankSoal: ani! }
+  })
+  const lacking = (late: Partial<BankSoal>, sessions: JadwalUjian[] = published) => {
+    const options = { days, matrix, bankList: [ani!, { ...budi!, ...late }], rawGuruMapel, roomMappings: rooms }
+    return plan.classesNotCalled(sessions, options).join()
+  }
+  expect([lacking({}), lacking({ jumlah_soal: 0 })]).toEqual(['VII B', ''])
+  const begun = published.map((jadwal) => ({ ...jadwal, status: 'ACTIVE' as const }))
+  expect(lacking({}, begun)).toBe('')
+})
