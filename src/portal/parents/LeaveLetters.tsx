@@ -10,12 +10,12 @@ import { FileButton } from '@/ui/controls/FileButton'
 import { Badge } from '@/ui/feedback/Badge'
 import { lightenPhoto } from '@/ui/people/compressImage'
 
-import { timeAt } from './clock'
+import { dayAt, timeAt } from './clock'
 import { Panel } from './ParentPage'
 import type { AbsenceReport, ParentChild } from './rules'
 import { useReportAbsence } from './writes'
 
-type LeaveLetterEntry = { id: string; jenis: 'Sakit' | 'Izin'; timestamp: string; alasan: string }
+type LeaveLetterEntry = { id: string; day: string; jenis: 'Sakit' | 'Izin'; timestamp: string; alasan: string }
 
 const kinds = { SAKIT: 'Sakit', IZIN: 'Izin' } as const
 
@@ -23,6 +23,8 @@ export function LeaveLetters({ child }: { child: ParentChild }) {
   const [letter, setLetter] = useState<AbsenceReport>({ status: 'SAKIT', keterangan: '' })
   const [sent, setSent] = useState<LeaveLetterEntry[]>([])
   const sending = useReportAbsence(child.siswa_id)
+  // On a phone that goes on where it was left, yesterday's letter must not pass for today's.
+  const sentToday = sent.filter(({ day }) => day === dayAt(child))
   const change = (changes: Partial<AbsenceReport>) => setLetter({ ...letter, ...changes })
 
   /** It may be sent before it is lighter. */
@@ -37,7 +39,8 @@ export function LeaveLetters({ child }: { child: ParentChild }) {
     toast.success('Surat perizinan berhasil terkirim ke sistem & Wali Kelas!')
     const now = Date.now()
     const timestamp = `${timeAt(child, now)} (Hari ini)`
-    setSent([{ id: `l-${now}`, jenis: kinds[letter.status], timestamp, alasan: letter.keterangan }, ...sent])
+    const entry = { id: `l-${now}`, day: dayAt(child, now), jenis: kinds[letter.status], timestamp }
+    setSent([{ ...entry, alasan: letter.keterangan }, ...sent])
     setLetter({ status: letter.status, keterangan: '' })
   }
 
@@ -87,9 +90,9 @@ export function LeaveLetters({ child }: { child: ParentChild }) {
           </AppButton>
         </fieldset>
       </Panel>
-      {sent.length > 0 && (
+      {sentToday.length > 0 && (
         <Panel title="Surat Terkirim">
-          {sent.map(({ id, jenis, timestamp, alasan }) => (
+          {sentToday.map(({ id, jenis, timestamp, alasan }) => (
             <article key={id} className="grid gap-1 border-t pt-3">
               <p className="flex items-center justify-between text-xs text-muted">
                 <Badge variant={jenis === 'Sakit' ? 'amber' : 'blue'}>{jenis}</Badge> {timestamp}

@@ -263,6 +263,19 @@ test('a parent whose phone slept is not told of yesterday’s arrival', async ()
   expect(reads()).toBe(before + 1)
 })
 
+test('the letter of yesterday does not pass for one of today', async () => {
+  await enter()
+  await user.click(screen.getByTitle('Kirim Surat Izin'))
+  await user.type(inSight('Alasan / Keterangan'), 'Demam')
+  await user.click(screen.getAllByText('Kirim Surat')[0]!)
+  await screen.findByText('Surat Terkirim')
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  vi.setSystemTime(Date.now() + 86_400_000)
+  fireEvent(document, new Event('visibilitychange'))
+  await waitFor(() => expect(screen.queryByText('Surat Terkirim')).toBeNull())
+})
+
 test('a phone that slept while the child arrived tells of it when it wakes', async () => {
   const { first } = await enter()
   await waitFor(() => expect(parentCache.isFetching()).toBe(0))
