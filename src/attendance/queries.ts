@@ -32,7 +32,7 @@ export const myAttendanceQuery = (tanggal: string) =>
     queryFn: () => getMyAttendance({ tanggal }),
     meta: recapMeta,
     // A phone comes out of the pocket behind the gate.
-    refetchOnWindowFocus: true,
+    refetchOnWindowFocus: 'always',
   })
 
 export const myAttendanceStatsQuery = (bulan: string) =>
@@ -91,7 +91,7 @@ export const studentDayQuery = (siswaId: string, tanggal: string, tahunPelajaran
     queryKey: ['attendance-recap', 'siswa', siswaId, 'day', tanggal, tahunPelajaranId],
     queryFn: () => getStudentDailyRecap(siswaId, tanggal, tahunPelajaranId),
     meta: recapMeta,
-    refetchOnWindowFocus: true,
+    refetchOnWindowFocus: 'always',
   })
 
 export const studentMonthQuery = (siswaId: string, bulan: string, tahunPelajaranId?: string) =>

@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { column, fillIn, press, pressLabel, user } from '@tests/screen'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 
 import type { PermohonanIzin } from '@/attendance/rules'
 import { dayHeading } from '@/attendance/tracking/rules'
@@ -74,9 +74,6 @@ test('a phone that comes out of the pocket after the tap tells of it', async () 
   answerOnce('get', '/attendance/me', { body: { success: true, data: { rincian: [] } } })
   visit('/my-attendance')
   await screen.findByText('Belum tap gerbang hari ini')
-  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
-  onTestFinished(() => void vi.useRealTimers())
-  vi.setSystemTime(Date.now() + 120_000)
   fireEvent(document, new Event('visibilitychange', { bubbles: true }))
   expect(await screen.findByText(/^Masuk: /)).toBeTruthy()
 })
