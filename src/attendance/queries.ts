@@ -31,8 +31,9 @@ export const myAttendanceQuery = (tanggal: string) =>
     queryKey: ['attendance-recap', 'me', 'day', tanggal],
     queryFn: () => getMyAttendance({ tanggal }),
     meta: recapMeta,
-    // A phone comes out of the pocket behind the gate.
-    refetchOnWindowFocus: 'always',
+    // A phone has just shown its card at the gate, or comes out of the pocket behind it: no event tells it of the tap.
+    staleTime: 0,
+    refetchOnWindowFocus: true,
   })
 
 export const myAttendanceStatsQuery = (bulan: string) =>
