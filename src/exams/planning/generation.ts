@@ -74,7 +74,8 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   // A teacher's daily test is filed under the event too. It never displaces a paper written for the exam.
   const papers = banks.filter((bank) => !isDailyTest(bank))
   const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
-  const written = hasPaper ? papers : banks
+  // Somebody may have begun one, and written another.
+  const written = (hasPaper ? papers : banks).toSorted((a, b) => Number(!a.jumlah_soal) - Number(!b.jumlah_soal))
   // A paper that was taken over names last year's classes. It takes none from the teacher who has them now.
   const isOwn = (bank: BankSoal) => !!guruId && bank.guru_id === guruId
   const theirs = aimedAt(
@@ -153,16 +154,16 @@ export const classesWithoutPaper = (options: GenerationOptions) => [
   ),
 ]
 
-/** Whether a session waits with a colleague's paper that nobody has chosen, while the class's own teacher has written one. */
+/** Whether a session waits with a colleague's or an empty paper, and the class's own teacher has written another since. */
 function isStopgap(jadwal: JadwalUjian, { room, bank }: Required<Seat>, { bankList, rawGuruMapel = [] }: SeatOptions) {
   const { guru_id: guruId, mapel_id, jumlah_soal } = bank
   const present = bankList.find(({ id }) => id === jadwal.bank_soal_id)
   const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
   if (!present || !jumlah_soal || isByHand || hasBegun(jadwal)) return false
-  const isShared = present.guru_id === guruId || isBankContributor({ bank: present, guruId })
+  const isTheirs = present.guru_id === guruId || isBankContributor({ bank: present, guruId })
   const isOwn = (row: TeachingRow) =>
     row.kelas_id === room.kelas_id && row.mapel_id === mapel_id && row.guru_id === guruId
-  return !isShared && rawGuruMapel.some(isOwn)
+  return !(isTheirs && present.jumlah_soal) && rawGuruMapel.some(isOwn)
 }
 
 /**

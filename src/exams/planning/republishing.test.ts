@@ -264,3 +264,19 @@ test("a class that was given a colleague's paper is told once its own teacher ha
   const begun = published.map((jadwal) => ({ ...jadwal, status: 'ACTIVE' as const }))
   expect(lacking({}, begun)).toBe('')
 })
+
+test('of two papers that a teacher has begun, the classes sit the one with questions', () => {
+  const [begun, written] = [0, 4].map((jumlah_soal) => ({
+    ...bankList[0]!,
+    id: `${jumlah_soal}`,
+    guru_id: 'ani',
+    jumlah_soal,
+  }))
+  const rawGuruMapel = ['A', 'B'].map((kelas_id) => ({ guru_id: 'ani', mapel_id: 'mtk', kelas_id }))
+  const both = { bankList: [begun!, written!], rawGuruMapel }
+  expect(generate(matrix, both).map(({ bank_soal_id }) => bank_soal_id)).toEqual(['4', '4'])
+  const published = publish(generate(matrix, { ...both, bankList: [begun!] })).map((jadwal) => {
+    return { ...jadwal, BankSoal: begun! }
+  })
+  expect(plan.classesNotCalled(published, { days, matrix, ...both, roomMappings: rooms })).toEqual(['VII A', 'VII B'])
+})
