@@ -125,6 +125,9 @@ export const isBankContributor = ({ bank, guruId, mgmpSharedIds = [] }: Contribu
   (!!bank.Kontributor?.some((one) => one.guru_id === guruId && one.can_edit_soal !== false) ||
     mgmpSharedIds.includes(guruId))
 
+/** Somebody may have begun a bank, and written another. */
+export const writtenFirst = (a: BankSoal, b: BankSoal) => Number(!a.jumlah_soal) - Number(!b.jumlah_soal)
+
 export const bankMatchesMapelTingkat = (bank: BankSoal, mapelId: string, tingkat: number) =>
   bank.mapel_id === mapelId && (isForAllTingkat(bank) || getBankTingkatNumber(bank) === tingkat)
 

@@ -18,6 +18,7 @@ test.each([
   [[], ['TKJ PENDING', 'AKL PENDING']],
   [[bank({})], ['ALL COVERED_OWN']],
   [[bank({ tingkat: 'SEMUA' })], ['ALL COVERED_OWN']],
+  [[bank({ jumlah_soal: 0 }), bank({})], ['ALL COVERED_OWN']],
   [
     [bank({}), bank({ guru_id: 'other', jurusan: 'TKJ' })],
     ['TKJ COVERED_OWN', 'AKL COVERED_OWN'],

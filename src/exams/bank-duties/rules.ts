@@ -9,6 +9,7 @@ import {
   isBankContributor,
   isGeneralJurusanScope,
   isNonAcademicActivity,
+  writtenFirst,
   type TeachingRow,
 } from './matching'
 
@@ -82,7 +83,9 @@ function groupsOf({ guruMapelList = [], jadwalKbmList = [], targetTingkat = [] }
 }
 
 function dutiesOf({ majors, ...group }: Group, guruId: string, bankList: BankSoal[]): DutyItem[] {
-  const banks = bankList.filter((bank) => bankMatchesMapelTingkat(bank, group.mapelId, group.tingkat))
+  const banks = bankList
+    .filter((bank) => bankMatchesMapelTingkat(bank, group.mapelId, group.tingkat))
+    .sort(writtenFirst)
   const own = banks.filter((bank) => bank.guru_id === guruId)
   const shared = banks.filter((bank) => isBankContributor({ bank, guruId }))
   const isGeneral = (bank: BankSoal) => isGeneralJurusanScope(bank.jurusan, bank)

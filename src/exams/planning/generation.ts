@@ -4,6 +4,7 @@ import {
   bankNamesJurusan,
   isBankContributor,
   isGeneralJurusanScope,
+  writtenFirst,
   type TeachingRow,
 } from '@/exams/bank-duties/rules'
 import {
@@ -74,8 +75,7 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   // A teacher's daily test is filed under the event too. It never displaces a paper written for the exam.
   const papers = banks.filter((bank) => !isDailyTest(bank))
   const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
-  // Somebody may have begun one, and written another.
-  const written = (hasPaper ? papers : banks).toSorted((a, b) => Number(!a.jumlah_soal) - Number(!b.jumlah_soal))
+  const written = (hasPaper ? papers : banks).toSorted(writtenFirst)
   // A paper that was taken over names last year's classes. It takes none from the teacher who has them now.
   const isOwn = (bank: BankSoal) => !!guruId && bank.guru_id === guruId
   const theirs = aimedAt(
