@@ -1,8 +1,10 @@
+import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 
 import { formatTanggal } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
+import { pklQueries } from '@/internship/placements/queries'
 import { type Penempatan, isLeave, type AbsensiPkl } from '@/internship/placements/rules'
 import { formatLongDate } from '@/internship/rules'
 import { renderPhotoStrip, renderPrintAttendanceTimeline } from '@/internship/timelines'
@@ -11,6 +13,7 @@ import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { resolveSchoolYearLabel, signingCity } from '@/print/pdf/headings'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
@@ -19,6 +22,8 @@ import { readJournal } from './journal'
 type Props = { user: { full_name?: string } | null; studentPkl: Penempatan; rawAbsensiHistory: AbsensiPkl[] }
 
 export default function JournalPrint({ onClose, ...journal }: Props & { onClose: () => void }) {
+  // The page may have been open for hours, while the supervisor verified the days.
+  useDocumentRead('Presensi PKL', useQuery({ ...pklQueries.days(journal.studentPkl.id), staleTime: 0 }))
   return (
     <UniversalDocumentModal title="Jurnal Kegiatan PKL" subtitle={journal.studentPkl.Mitra?.nama} onClose={onClose}>
       <HubinPrintJurnalPkl {...journal} />

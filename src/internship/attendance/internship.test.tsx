@@ -48,8 +48,11 @@ test('an intern without position or camera checks in with a reason, and keeps a 
   await press('Simpan Aktivitas')
   await screen.findByText('2 Entri Hari Ini')
 
+  const [day] = await hubinApi.getAbsensi('pkl-1')
+  await hubinApi.updateLogbook('pkl-1', JSON.stringify([{ time: '08:00', text: 'Ditulis di ponsel' }]), day!.id)
   await press('Cetak Jurnal')
   await screen.findByText(/^Bandung, \d\d /)
+  await screen.findByText(/Ditulis di ponsel/, { selector: '.print-sheet *' })
 })
 
 test('a head of programme who also leads a class sees the interns of the programme', async () => {
@@ -235,6 +238,16 @@ test("the desk's papers are made of its placements, as they are by now", async (
   await hubinApi.addKunjungan('pkl-1', { tahap: 'INSIDENTAL', catatan: 'Dicatat di tempat PKL' })
   await press('Cetak Log Monitoring')
   await screen.findByText('Dicatat di tempat PKL', { selector: '.print-sheet td' })
+})
+
+test("a supervisor's monitoring sheet has the visit that a phone has sent since", async () => {
+  withoutPictures()
+  await desk('bimbingan')
+  await row('Salsabila Putri Anggraini')
+  await hubinApi.addKunjungan('pkl-1', { tahap: 'INSIDENTAL', catatan: 'Dicatat di tempat PKL' })
+  await rowAction('Salsabila Putri Anggraini', 'Cetak Lembar Monitoring')
+  await user.click(await screen.findByRole('button', { name: 'Cetak Lembar Monitoring' }))
+  expect(await screen.findByText('Dicatat di tempat PKL', { selector: '.print-sheet *' })).toBeDefined()
 })
 
 test('who changed partners hands in one report, and who leaves later none yet', async () => {

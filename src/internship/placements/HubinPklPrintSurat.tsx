@@ -46,9 +46,8 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   const year = { tahun_pelajaran_id: listed.tahun_pelajaran_id ?? undefined }
   // Some servers list a supervisor's interns only as his own.
   const query = pklQueries.placements(mayRegister ? 'list' : 'visits', year)
-  const enabled = isCollective || mayRegister
-  const all = useQuery({ ...query, enabled, staleTime: 0 })
-  useDocumentRead('Daftar siswa', all, { enabled, isOptional: !isCollective })
+  const all = useQuery({ ...query, staleTime: 0 })
+  useDocumentRead('Daftar siswa', all, { isOptional: !isCollective })
   // The list may have been open for hours, and a colleague has changed the placement since.
   const placement = all.data?.find(({ id }) => id === listed.id) ?? listed
   const about = (isCollective ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
