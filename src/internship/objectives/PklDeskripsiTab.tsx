@@ -170,7 +170,13 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
       />
       <OnDemand>
         {dialog === 'print' && slots.data && major && (
-          <PklMatriksTpPrintModal major={major} tahunPelajaran={year} slots={slots.data} onClose={close} />
+          <PklMatriksTpPrintModal
+            major={major}
+            tahunPelajaran={year}
+            yearId={tahun_pelajaran_id}
+            slots={slots.data}
+            onClose={close}
+          />
         )}
         {typeof dialog === 'object' && (
           <PklDeskripsiTpModal

@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -6,6 +7,7 @@ import { saveFile } from '@/core/files'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { paginatePklMatriksSheets } from '@/internship/papers/sheets'
+import { hubinQueries } from '@/internship/queries'
 import { personOf, type PklSigner } from '@/internship/signers/rules'
 import { usePklMatriksSigners } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
@@ -19,7 +21,13 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 
 import { MATRIX_TEXTS, matrixPeriod, matrixSummary, objectiveText, partnerLine, type TpSlot } from './rules'
 
-type Props = { major: { id: string; nama?: string }; tahunPelajaran: string; slots: TpSlot[]; onClose: () => void }
+type Props = {
+  major: { id: string; nama?: string }
+  tahunPelajaran: string
+  yearId?: string
+  slots: TpSlot[]
+  onClose: () => void
+}
 
 const block = (signer: PklSigner, roleTitle: string) => ({
   roleTitle,
@@ -28,7 +36,13 @@ const block = (signer: PklSigner, roleTitle: string) => ({
 })
 
 /** A programme's learning objectives at all its partners, for the head of school to approve. */
-export default function PklMatriksTpPrintModal({ major, tahunPelajaran, slots, onClose }: Props) {
+export default function PklMatriksTpPrintModal({ major, tahunPelajaran, yearId, slots, onClose }: Props) {
+  // The slots come from the page, which may have been open for hours: what they are made of is read again.
+  const year = { tahun_pelajaran_id: yearId }
+  const placements = hubinQueries.rekap({ ...year, status: 'ELIGIBLE' })
+  const objectives = hubinQueries.descriptions({ ...year, jurusan_id: major.id })
+  useDocumentRead('Penempatan PKL', useQuery({ ...placements, staleTime: 0 }))
+  useDocumentRead('Deskripsi TP', useQuery({ ...objectives, staleTime: 0 }))
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
   const [logos, setLogos] = useState({ daerah: true, sekolah: true })
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()

@@ -1,10 +1,12 @@
 import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache, dataChanged } from '@/core/cache'
+import { hubinApi } from '@/internship/api'
 import { hubinQueries } from '@/internship/queries'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 
@@ -34,6 +36,18 @@ test('a text is saved for the major in which it was begun, though the placements
   await press('Gunakan Template')
   await press('Simpan')
   await waitFor(() => expect(requests('post').at(-1)?.body).toMatchObject({ jurusan_id: major }))
+})
+
+test('the matrix has what a colleague has written since the page was opened', async () => {
+  withoutPictures()
+  await openApp('/hubin/nilai-pkl?tab=deskripsi', 'kaprog@sekolah.test')
+  await screen.findByLabelText('Isi TP PT Lintas Serat Nusantara')
+  const interns = await hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' })
+  const { mitra_id } = interns.find(({ Mitra }) => Mitra?.nama === 'PT Lintas Serat Nusantara')!
+  const slot = { mitra_id: mitra_id!, jurusan_id: 'PPLG', tahun_pelajaran_id: 'tp-2026' }
+  await hubinApi.saveDeskripsiTp({ ...slot, deskripsi_tp: 'Ditulis rekan' })
+  await press('Cetak Matriks')
+  expect(await screen.findByText(/Ditulis rekan/, { selector: '.print-sheet td' })).toBeDefined()
 })
 
 test('the standard text names no major twice', () => {
