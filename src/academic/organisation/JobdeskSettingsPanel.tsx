@@ -189,7 +189,7 @@ function Tasks({ tasks, onChange }: { tasks: string[]; onChange: (tasks: string[
             variant="remove"
             label={`Hapus tugas ${i + 1}`}
             icon={Trash2}
-            isLoading={false}
+            isOnce
             onClick={() => onChange(tasks.filter((_, place) => place !== i))}
           />
         </div>

@@ -54,7 +54,7 @@ export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, v
         className={clsx('max-sm:px-0', look)}
         aria-label={`Tandai ${student.nama_siswa} ${label}`}
         disabled={!isPetugas}
-        isLoading={false}
+        isOnce
         onClick={() => void choose(student, status)}
       >
         {label}

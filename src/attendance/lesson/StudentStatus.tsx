@@ -75,7 +75,7 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
               label={`Kosongkan status ${name}`}
               icon={Undo2}
               aria-disabled={isSaving || isUncounted(row)}
-              isLoading={false}
+              isOnce
               onClick={() => isSaving || isUncounted(row) || onClear(row)}
             />
           )}

@@ -101,7 +101,7 @@ export function BackfillMarks({ classes, sessions, recordedKeys, marks, setMarks
                   variant="remove"
                   label={`Hapus ${entry.status} ${entry.nama_siswa}`}
                   icon={Trash2}
-                  isLoading={false}
+                  isOnce
                   onClick={() => setMarks(removeException(marks, entry, sessions))}
                 />
               </li>

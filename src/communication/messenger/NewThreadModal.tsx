@@ -202,13 +202,7 @@ function Recipients({ chosen, onChange, offersCards }: RecipientsProps) {
         {chosen.map(({ user_id, name }) => (
           <li key={user_id} className="flex items-center rounded-md bg-pick-soft pl-2 text-sm text-pick-ink">
             {name}
-            <IconButton
-              small
-              label={`Hapus ${name}`}
-              icon={X}
-              isLoading={false}
-              onClick={() => onChange(without(user_id))}
-            />
+            <IconButton small label={`Hapus ${name}`} icon={X} isOnce onClick={() => onChange(without(user_id))} />
           </li>
         ))}
       </ul>

@@ -54,13 +54,7 @@ export function ChosenRecipients({ recipients, onRemove, links }: Props) {
                   )}
                 </a>
               )}
-              <IconButton
-                small
-                label={`Hapus ${label}`}
-                icon={X}
-                isLoading={false}
-                onClick={() => onRemove(recipient)}
-              />
+              <IconButton small label={`Hapus ${label}`} icon={X} isOnce onClick={() => onRemove(recipient)} />
             </li>
           )
         })}

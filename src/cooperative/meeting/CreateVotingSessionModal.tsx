@@ -56,7 +56,7 @@ export default function CreateVotingSessionModal({ meetingId, agendas, agenda, o
             className="mt-6"
             icon={Trash2}
             label={`Hapus opsi ${place + 1}`}
-            isLoading={false}
+            isOnce
             onClick={() => options.remove(place)}
           />
         </div>

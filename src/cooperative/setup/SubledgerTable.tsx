@@ -139,14 +139,7 @@ const Line = ({ row, name, members, onChange, onRemove }: LineProps) => (
       />
     </td>
     <td>
-      <IconButton
-        small
-        icon={Trash2}
-        label={`Hapus ${name}`}
-        isLoading={false}
-        disabled={!onRemove}
-        onClick={onRemove}
-      />
+      <IconButton small icon={Trash2} label={`Hapus ${name}`} isOnce disabled={!onRemove} onClick={onRemove} />
     </td>
   </tr>
 )

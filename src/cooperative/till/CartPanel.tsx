@@ -73,7 +73,7 @@ export function CartLines({ till: { cart, takeScanned } }: { till: Till }) {
             />
             <Quantity line={line} takeScanned={takeScanned} />
             <IconButton small icon={Plus} label={`Tambah ${line.name}`} onClick={() => updateQty(line, line.qty + 1)} />
-            <IconButton small icon={Trash2} label="Hapus Item" isLoading={false} onClick={() => updateQty(line, 0)} />
+            <IconButton small icon={Trash2} label="Hapus Item" isOnce onClick={() => updateQty(line, 0)} />
           </div>
         </li>
       ))}

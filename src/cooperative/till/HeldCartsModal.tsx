@@ -63,7 +63,7 @@ export function HeldCartsModal({ till, onClose }: { till: Till; onClose: () => v
                 <p className="font-semibold">#{held.id}</p>
                 <p className="text-sm text-muted">Ditahan pada: {formatJamZona(held.holdTime)}</p>
               </div>
-              <AppButton variant="remove" size="sm" isLoading={false} onClick={() => drop(held)}>
+              <AppButton variant="remove" size="sm" isOnce onClick={() => drop(held)}>
                 Hapus
               </AppButton>
               <AppButton variant="outline" size="sm" onClick={() => void resume(held)}>

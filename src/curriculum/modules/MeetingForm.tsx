@@ -116,7 +116,7 @@ function TextList({ name, topik, texts, onChange }: ListProps) {
               label={`${remove} ${n + 1}`}
               title={remove}
               icon={Trash2}
-              isLoading={false}
+              isOnce
               onClick={() => onChange(rows.toSpliced(n, 1))}
             />
           )}
@@ -190,13 +190,7 @@ function Slides({ meeting, onChange }: Props) {
         <AppButton variant="outline" onClick={add}>
           Tambah Slide
         </AppButton>
-        <IconButton
-          label={`Hapus slide ${index + 1}`}
-          icon={Trash2}
-          isLoading={false}
-          disabled={isUploading}
-          onClick={remove}
-        />
+        <IconButton label={`Hapus slide ${index + 1}`} icon={Trash2} isOnce disabled={isUploading} onClick={remove} />
       </div>
       <FieldFrame label="Judul Slide">
         <AppInput value={slide.judul} onChange={({ target }) => set({ judul: target.value })} />

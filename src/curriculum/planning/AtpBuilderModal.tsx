@@ -191,7 +191,7 @@ export default function AtpBuilderModal({
                 small
                 label={`Hapus TP ${i + 1}`}
                 icon={Trash2}
-                isLoading={false}
+                isOnce
                 onClick={() => setRows(rows.toSpliced(i, 1))}
               />
             </GoalCard>

@@ -124,7 +124,7 @@ function ReguCard({ regu, keep, onAdd }: { regu: Regu; keep: Keep | false; onAdd
                   label={`Hapus ${nama} dari regu`}
                   title="Hapus dari regu"
                   icon={X}
-                  isLoading={false}
+                  isOnce
                   onClick={() => keep(idsOf(regu).filter((id) => id !== siswaId))}
                 />
               </>

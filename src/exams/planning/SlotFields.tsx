@@ -19,7 +19,7 @@ export function SlotFields({ slot, dayName, onChange, onRemove }: Props) {
           value={slot.nama_sesi}
           onChange={({ target }) => onChange({ ...slot, nama_sesi: target.value })}
         />
-        <IconButton label={`Hapus ${name}`} icon={Trash2} isLoading={false} onClick={onRemove} />
+        <IconButton label={`Hapus ${name}`} icon={Trash2} isOnce onClick={onRemove} />
       </div>
       <ExamTimeInput
         label={`Jam mulai ${name}`}

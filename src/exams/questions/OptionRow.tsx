@@ -110,14 +110,7 @@ export function OptionRow({ option, index, isKey, uploading, onKey, onChange, on
           onPick={(...files) => onImages(files)}
         />
         {onRemove && (
-          <IconButton
-            small
-            icon={X}
-            title="Hapus opsi"
-            label={`Hapus opsi ${kode}`}
-            isLoading={false}
-            onClick={onRemove}
-          />
+          <IconButton small icon={X} title="Hapus opsi" label={`Hapus opsi ${kode}`} isOnce onClick={onRemove} />
         )}
       </div>
       {uploading === index ? (

@@ -75,7 +75,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
             variant="ghost"
             size="sm"
             title="Gabungkan blok ini ke soal di atasnya (jika terpotong halaman PDF)"
-            isLoading={false}
+            isOnce
             onClick={onMerge}
           >
             Gabung Atas
@@ -84,7 +84,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
         <AppButton variant="ghost" size="sm" onClick={() => openRaw(!isRawOpen)}>
           {isRawOpen ? 'Tutup Teks Mentah' : 'Teks Mentah'}
         </AppButton>
-        <IconButton small icon={Trash2} label="Hapus kartu puzzle ini" isLoading={false} onClick={onDelete} />
+        <IconButton small icon={Trash2} label="Hapus kartu puzzle ini" isOnce onClick={onDelete} />
       </div>
       {isRawOpen && (
         <>

@@ -25,7 +25,7 @@ export function LoanStatusActions({ loan }: { loan: Pick<AssetLoan, 'id' | 'stat
   const close = () => setReturning(false)
   // With `isLoading` a button ignores the second half of a double click, which would hit the next step.
   const step = (label: string, onClick: () => void) => (
-    <AppButton size="sm" variant="outline" isLoading={false} onClick={onClick}>
+    <AppButton size="sm" variant="outline" isOnce onClick={onClick}>
       {label}
     </AppButton>
   )

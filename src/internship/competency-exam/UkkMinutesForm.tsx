@@ -181,7 +181,7 @@ function Photos({ form }: { form: RecordForm<Typed> }) {
             label={`Hapus foto ${place + 1}`}
             title="Hapus foto"
             icon={Trash2}
-            isLoading={false}
+            isOnce
             onClick={() => onChange(photos.toSpliced(place, 1))}
           />
         </div>

@@ -106,7 +106,7 @@ export default function UkkSettingsForm({ exam, onClose }: { exam: Exam; onClose
               <IconButton
                 label={`Hapus unit ${place + 1}`}
                 icon={Trash2}
-                isLoading={false}
+                isOnce
                 onClick={() => setUnits(units.toSpliced(place, 1))}
               />
             </div>

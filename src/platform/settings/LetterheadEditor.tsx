@@ -82,7 +82,7 @@ export function LetterheadLines({ lines, onChange }: { lines: DraftLine[]; onCha
                 label={`Hapus ${name}`}
                 icon={Trash2}
                 disabled={lines.length < 2}
-                isLoading={false}
+                isOnce
                 onClick={() => onChange(lines.toSpliced(place, 1))}
               />
             </div>

@@ -219,7 +219,7 @@ function useGateActions(permit: ExitPermit, onDone: () => void, isAtGate = false
     <AppButton
       variant="secondary"
       className={looks.out[look]}
-      isLoading={false}
+      isOnce
       onClick={() => {
         confirmGateExit(id)
         onDone()

@@ -89,7 +89,7 @@ export default function CatatPelanggaranModal({ onClose, onSuccess }: Props) {
               small
               label={`Keluarkan ${nama_siswa}`}
               icon={X}
-              isLoading={false}
+              isOnce
               onClick={() => change((listed) => listed.filter((one) => one.id !== id))}
             />
           </div>

@@ -124,7 +124,7 @@ type RemoveProps = { unit: UnitEntry; onRemove: () => void; onSwitch: (isActive:
 /** What has been taught stays, and can be switched on again. */
 function Remove({ unit, onRemove, onSwitch }: RemoveProps) {
   if (!unit._hasHistory)
-    return <IconButton variant="remove" label="Hapus unit" icon={Trash2} isLoading={false} onClick={onRemove} />
+    return <IconButton variant="remove" label="Hapus unit" icon={Trash2} isOnce onClick={onRemove} />
   return unit.is_active ? (
     <IconButton label="Nonaktifkan unit (memiliki riwayat sesi/jadwal)" icon={EyeOff} onClick={() => onSwitch(false)} />
   ) : (

@@ -7,7 +7,7 @@ import { AppButton } from './AppButton'
 function Rows() {
   const [names, setNames] = useState(['Ani', 'Budi', 'Citra'])
   return names.map((name) => (
-    <AppButton key={name} isLoading={false} onClick={() => setNames(names.filter((one) => one !== name))}>
+    <AppButton key={name} isOnce onClick={() => setNames(names.filter((one) => one !== name))}>
       {name}
     </AppButton>
   ))
