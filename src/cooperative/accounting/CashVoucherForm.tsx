@@ -20,6 +20,7 @@ import {
   bookingSchema,
   ChannelField,
   JournalNote,
+  WithoutCards,
   type VoucherDialogProps,
 } from './voucherFields'
 
@@ -138,7 +139,9 @@ function CashVoucherForm({ kind, onClose, onSubmit, isLoading = false }: Props) 
       <ChannelField form={form} name="channel" label={kind.channel} />
       <AccountField form={form} name="code" choice={accounts} {...kind.account} />
       <AmountField form={form} name="amount" label={kind.amount} />
-      <TextField form={form} name="party" wide {...kind.party} />
+      <WithoutCards form={form} name="party">
+        <TextField form={form} name="party" wide {...kind.party} />
+      </WithoutCards>
       <TextareaField form={form} name="description" required rows={2} {...kind.description} />
       <JournalNote {...kind.note(code, accountNameOf(accounts.options, code), channel === 'BANK_TRANSFER')} />
     </FormModal>

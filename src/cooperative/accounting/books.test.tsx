@@ -163,6 +163,9 @@ test('a link opens the cash-in voucher; a refusal keeps what was typed; deleting
   await fillIn('Nominal Kas Masuk (Rp)', '15.000')
   pause()
   await user.keyboard('0012345678{Enter}') // a member's card, tapped meanwhile
+  await fillIn(/^Penyetor/, 'Kantin')
+  pause()
+  await user.keyboard('0012345678{Enter}')
   answerOnce('post', '/cooperative/deposits', { body: { message: 'Buku sedang ditutup.' } })
   await press('Simpan & Bukukan Kas Masuk')
   await screen.findByText('Buku sedang ditutup.')
@@ -172,6 +175,7 @@ test('a link opens the cash-in voucher; a refusal keeps what was typed; deleting
     amount: 15_000,
     accountCode: '4030',
     accountName: 'Pendapatan Sewa & Kerjasama',
+    payer: 'Kantin',
   })
   await pressLabel(screen.getAllByLabelText(/^Hapus voucher/)[0]!.getAttribute('aria-label')!)
   await answer('Hapus')

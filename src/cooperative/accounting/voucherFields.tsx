@@ -42,19 +42,31 @@ export const AccountField = <Values extends FieldValues>({ choice, placeholder, 
   </Field>
 )
 
-type AmountProps<Values extends FieldValues> = FieldProps<Values> & { form: UseFormReturn<Values> }
+type OwnForm<Values extends FieldValues> = { form: UseFormReturn<Values>; name: FieldProps<Values>['name'] }
 
-export function AmountField<Values extends FieldValues>(field: AmountProps<Values>) {
-  const { form, name } = field
-  const amount: number | null = useWatch({ control: form.control, name })
+/** Around a field into which a member's card might be read: it is neither amount nor name, and books nothing. */
+export function WithoutCards<Values extends FieldValues>({
+  form,
+  name,
+  children,
+}: OwnForm<Values> & { children: ReactNode }) {
   const hearReader = useMoneyOnly(
     () => form.getValues(name),
     (before) => form.setValue(name, before),
   )
   return (
     <div role="presentation" className="contents" onKeyDown={hearReader}>
-      <MoneyField required wide placeholder="0" hint={!!amount && `Terbilang: ${formatRupiah(amount)}`} {...field} />
+      {children}
     </div>
+  )
+}
+
+export function AmountField<Values extends FieldValues>(field: FieldProps<Values> & OwnForm<Values>) {
+  const amount: number | null = useWatch({ control: field.form.control, name: field.name })
+  return (
+    <WithoutCards form={field.form} name={field.name}>
+      <MoneyField required wide placeholder="0" hint={!!amount && `Terbilang: ${formatRupiah(amount)}`} {...field} />
+    </WithoutCards>
   )
 }
 
