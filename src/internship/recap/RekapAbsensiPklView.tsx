@@ -32,7 +32,8 @@ const modes = [
   { value: 'SUMMARY', label: 'Ringkasan' },
 ] as const
 
-async function exportRecap(rows: PklRecapRow[], dayNumbers: number[], period: string) {
+/** Reads anew: the page may have been open since the morning. */
+async function exportRecap(read: () => Promise<PklRecapRow[]>, dayNumbers: number[], period: string) {
   const column = (header: string, accessor: (row: PklRecapRow) => string | number | undefined, width?: number) => ({
     header,
     accessor,
@@ -50,7 +51,7 @@ async function exportRecap(rows: PklRecapRow[], dayNumbers: number[], period: st
     column('%', (row) => row.persentase ?? '–', 6),
   ]
   try {
-    const { exportToExcel } = await import('@/print/xlsx/export.utils')
+    const [rows, { exportToExcel }] = await Promise.all([read(), import('@/print/xlsx/export.utils')])
     await exportToExcel(rows, columns, `Rekap_Presensi_PKL_${underscored(period)}`, `Rekap Presensi PKL ${period}`)
   } catch (error) {
     toast.error(errorText(error, 'Gagal mengekspor data'))
@@ -70,9 +71,9 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const [dialog, open] = useState<'print' | PklRecapRow>()
   const query = usePklRecap({ ...scope, bulan })
 
-  const rows = (query.data ?? []).filter((row) =>
-    mentionsAsTyped(search, row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra),
-  )
+  const found = (all: PklRecapRow[] = []) =>
+    all.filter((row) => mentionsAsTyped(search, row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra))
+  const rows = found(query.data)
   const paging = usePagedRows(query, rows)
   const dayNumbers = mode === 'MATRIX' ? daysOfMonth(bulan).map((_, place) => place + 1) : []
   const period = formatTanggal(`${bulan}-01`, { day: undefined, month: 'long' })
@@ -132,7 +133,12 @@ export default function RekapAbsensiPklView(host: HostScope) {
                       label: 'Ekspor ke Excel',
                       caption: 'Ekspor',
                       icon: Download,
-                      onClick: () => void exportRecap(rows, dayNumbers, period),
+                      onClick: () =>
+                        void exportRecap(
+                          async () => found((await query.refetch({ throwOnError: true })).data),
+                          dayNumbers,
+                          period,
+                        ),
                     },
                   ]}
                 />
