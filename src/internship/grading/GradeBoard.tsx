@@ -118,7 +118,7 @@ function SaveBar({ sheet, kind, disabled }: { sheet: GradeSheet; kind: GradeKind
         {count ? `${count} siswa belum disimpan` : 'Semua nilai tersimpan'}
       </span>
       {count > 0 && (
-        <AppButton variant="ghost" disabled={sheet.isSaving} onClick={sheet.edits.discard}>
+        <AppButton variant="ghost" disabled={sheet.isSaving} onClick={sheet.discard}>
           Buang
         </AppButton>
       )}

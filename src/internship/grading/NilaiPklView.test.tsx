@@ -244,10 +244,12 @@ test('the rejected claim of a student who has left does not read as waiting', as
   expect(screen.queryByText('Tolak Sanggah')).toBeNull()
 })
 
-test('another period asks before it empties the sheet', async () => {
+test('"Buang" and another period ask before they empty the sheet', async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const { nama_siswa } = await stored('pkl-1')
   await type(`SOP & K3LH ${nama_siswa}`, '80')
+  await press('Buang')
+  await answer('Lanjut mengisi')
   await choose('Periode akademik', /2025\/2026 • Genap/)
   await answer('Tetap di sini')
   await screen.findByText('1 siswa belum disimpan')

@@ -116,6 +116,18 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
     }
   }
 
+  /** It stands beside the button that saves. */
+  async function discard() {
+    const isAgreed = await confirm({
+      title: 'Buang isian?',
+      description: 'Nilai yang belum disimpan akan hilang.',
+      confirmText: 'Buang isian',
+      cancelText: 'Lanjut mengisi',
+      style: 'warning',
+    })
+    if (isAgreed) edits.discard()
+  }
+
   return {
     ...sheet,
     edits,
@@ -124,6 +136,7 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
     isSaving: send.isPending,
     isBlocked,
     save,
+    discard: () => void discard(),
     clear: (kind: GradeKind, one?: NilaiPkl) => void clear(kind, one),
   }
 }

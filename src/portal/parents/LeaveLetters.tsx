@@ -47,10 +47,10 @@ export function LeaveLetters({ child }: { child: ParentChild }) {
   function send(event: FormEvent) {
     event.preventDefault()
     if (!letter.keterangan.trim()) return void toast.error('Mohon isi alasan / keterangan perizinan.')
-    sending.mutate(letter, {
-      onSuccess: noteSent,
-      onError: (error) => toast.error(errorText(error, 'Gagal mengirim perizinan.')),
-    })
+    // A promise also tells whoever has gone to another page.
+    sending
+      .mutateAsync(letter)
+      .then(noteSent, (error: unknown) => toast.error(errorText(error, 'Gagal mengirim perizinan.')))
   }
 
   return (
