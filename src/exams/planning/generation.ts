@@ -85,8 +85,8 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   const [own, shared] = [theirs.filter(isOwn), theirs.filter((bank) => !isOwn(bank))]
   const candidates = aimedAt(room, written)
   return (
-    fitting(own) ??
-    fitting(shared) ??
+    // Whom a colleague's paper covers does not sit the own one that was left empty.
+    [fitting(own), fitting(shared)].flatMap((bank) => bank ?? []).toSorted(writtenFirst)[0] ??
     candidates.find(isMajors) ??
     largest(candidates.filter(isGeneral)) ??
     own[0] ??

@@ -275,6 +275,10 @@ test('of two papers that a teacher has begun, the classes sit the one with quest
   const rawGuruMapel = ['A', 'B'].map((kelas_id) => ({ guru_id: 'ani', mapel_id: 'mtk', kelas_id }))
   const both = { bankList: [begun!, written!], rawGuruMapel }
   expect(generate(matrix, both).map(({ bank_soal_id }) => bank_soal_id)).toEqual(['4', '4'])
+  // So does whom a colleague's paper covers.
+  const shared = { ...written!, guru_id: 'budi', Kontributor: [{ guru_id: 'ani' }] }
+  const covered = generate(matrix, { ...both, bankList: [begun!, shared] })
+  expect(covered.map(({ bank_soal_id }) => bank_soal_id)).toEqual(['4', '4'])
   const published = publish(generate(matrix, { ...both, bankList: [begun!] })).map((jadwal) => {
     return { ...jadwal, BankSoal: begun! }
   })
