@@ -26,7 +26,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { GradeFigures } from './GradeFigures'
 import { GradeFilters, type GradeFilter } from './GradeFilters'
 import { effectiveScheme, toGradeRow, weightsText, type NilaiPkl } from './rules'
-import { useEditCount, useEdits, type Edits } from './state'
+import { tellUnprinted, useEditCount, useEdits, type Edits } from './state'
 import { useGradeRights } from './useGradeRights'
 import { useGradeSheet } from './useGradeSheet'
 
@@ -162,7 +162,14 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
         )}
         <div className="ml-auto flex flex-wrap items-center justify-end gap-2">
           {!props.hideCetakRapor && oversees && !asExaminer && (
-            <AppButton variant="outline" size="sm" onClick={() => open('print')}>
+            <AppButton
+              variant="outline"
+              size="sm"
+              onClick={() => {
+                tellUnprinted(sheet.edits, corrections)
+                open('print')
+              }}
+            >
               <Printer aria-hidden /> Cetak Rapor PKL
             </AppButton>
           )}

@@ -14,6 +14,7 @@ import { ClaimCell, ClearCell, Edited, PartnerName, StudentName, TextCell, useNu
 import { CardField, GradeBoard, usePages } from './GradeBoard'
 import { PengujiInput } from './PengujiInput'
 import { evaluateSidangScore, getPklExemption, scoreText, shownAverage, SIDANG_ASPECTS, type NilaiPkl } from './rules'
+import { tellUnprinted } from './state'
 import type { GradeSheet } from './useGradeSheet'
 import { useStudentSignatures } from './useStudentSignatures'
 
@@ -164,7 +165,15 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
             >
               <Dices aria-hidden /> Spin Siswa
             </AppButton>
-            <AppButton variant="outline" size="sm" title="Cetak Berita Acara Sidang PKL" onClick={() => open('print')}>
+            <AppButton
+              variant="outline"
+              size="sm"
+              title="Cetak Berita Acara Sidang PKL"
+              onClick={() => {
+                tellUnprinted(edits)
+                open('print')
+              }}
+            >
               <Printer aria-hidden /> Berita Acara
             </AppButton>
           </>

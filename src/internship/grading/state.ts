@@ -2,6 +2,8 @@ import { useMemo, useState } from 'react'
 import { z } from 'zod'
 import { createStore, useStore } from 'zustand'
 
+import { toastWarning } from '@/core/toasts'
+
 import {
   beforeTyping,
   changed,
@@ -78,6 +80,12 @@ export function useEdits({ tahun_pelajaran_id, semester_id }: GradePeriod) {
 }
 
 export const useEditCount = ({ store }: Edits) => useStore(store, (typed) => Object.keys(typed).length)
+
+/** Papers are made of what has been read. */
+export function tellUnprinted(...sheets: Edits[]) {
+  if (sheets.some(({ store }) => Object.keys(store.getState()).length))
+    toastWarning('Nilai yang belum disimpan tidak ikut dalam berkas.')
+}
 
 export function useEditedRow({ store }: Edits, read: NilaiPkl, scheme: PklGradingScheme) {
   const edit = useStore(store, (typed) => typed[read.siswa_pkl_id]?.edit)

@@ -17,7 +17,7 @@ import {
   type IndustryComponent,
   type NilaiPkl,
 } from '@/internship/grading/rules'
-import { isWrongScore, wrongScoresText, type Edits } from '@/internship/grading/state'
+import { isWrongScore, tellUnprinted, wrongScoresText, type Edits } from '@/internship/grading/state'
 import { useLatestGrades } from '@/internship/grading/useLatestGrades'
 import { useSaveGrades } from '@/internship/grading/writes'
 import { hubinQueries } from '@/internship/queries'
@@ -199,7 +199,14 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
               tools={[
                 { label: 'Colek Semua', icon: Megaphone, onClick: remindAll },
                 !isCorrecting && { label: 'Koreksi Nilai', icon: PencilLine, onClick: () => setCorrecting(true) },
-                { label: 'Cetak Rekap', icon: Printer, onClick: () => setPrinting(true) },
+                {
+                  label: 'Cetak Rekap',
+                  icon: Printer,
+                  onClick: () => {
+                    tellUnprinted(edits)
+                    setPrinting(true)
+                  },
+                },
                 !isCorrecting && columnsTool,
               ]}
             />

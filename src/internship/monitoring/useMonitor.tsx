@@ -50,8 +50,10 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
   const origin = getServerOrigin() || location.origin
   const sender = { name: user?.full_name ?? '', major, origin, isOffice: !isKaprog }
 
+  // The last of a teacher's interns may have been given to another since.
+  const chosen = rows.some((row) => teacherOf(row, kind).nama === filter.teacher) ? filter.teacher : 'ALL'
   const listed = rows.filter(
-    (row) => ['ALL', teacherOf(row, kind).nama].includes(filter.teacher) && matchesSearch(row, filter.search),
+    (row) => ['ALL', teacherOf(row, kind).nama].includes(chosen) && matchesSearch(row, filter.search),
   )
   const page = pageOf<NilaiPkl>(filter)(listed)
 
@@ -158,8 +160,8 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
     sender,
     remind,
     listed,
-    chosen: filter.teacher,
-    choose: (nama: string) => narrow({ teacher: nama === filter.teacher ? 'ALL' : nama }),
+    chosen,
+    choose: (nama: string) => narrow({ teacher: nama === chosen ? 'ALL' : nama }),
     cells: { number, student, teacher, card },
     /** For `Table`. */
     table: {
