@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
-import { openFile } from './files'
+import { openFile, withEnding } from './files'
 import { resolveMediaUrl } from './request'
 import { protectedPath } from './storedFiles'
 
@@ -35,6 +35,13 @@ test('a tab that waits in vain closes', async () => {
   await expect(openFile(Promise.reject(new Error('Putus')), 'berkas')).rejects.toThrow('Putus')
   expect(tab.close).toHaveBeenCalled()
 })
+
+test.each([
+  ['Berkas', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'Berkas.docx'],
+  ['Berkas', 'image/svg+xml', 'Berkas.svg'],
+  ['Surat Adi, S.Pd', 'application/pdf', 'Surat Adi, S.Pd.pdf'],
+  ['rapor.xlsx', 'application/octet-stream', 'rapor.xlsx'],
+])('%s of type %s is saved on a phone as %s', (name, type, saved) => expect(withEnding(name, type)).toBe(saved))
 
 test.each([
   ['/academic/guru/1/documents/2/download?v=3', '/academic/guru/1/documents/2/download?v=3'],

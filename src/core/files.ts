@@ -12,13 +12,33 @@ export async function saveFile(file: Blob, name: string) {
   setTimeout(() => URL.revokeObjectURL(url), 60_000) // the browser may still be reading
 }
 
+/** Types that are named otherwise than their files end. */
+const endings = [
+  [/wordprocessing/, 'docx'],
+  [/spreadsheet/, 'xlsx'],
+  [/presentation/, 'pptx'],
+  [/msword/, 'doc'],
+  [/ms-excel/, 'xls'],
+  [/ms-powerpoint/, 'ppt'],
+  [/plain/, 'txt'],
+  [/octet-stream/, undefined],
+] as const
+
+/** Browsers add a missing ending by themselves; the phone's other apps know a file by nothing else. */
+export function withEnding(name: string, type: string) {
+  if (/\.[a-z]\w{2,3}$/i.test(name)) return name
+  const known = endings.find(([kind]) => kind.test(type))
+  const ending = known ? known[1] : /\/(\w+)/.exec(type)?.[1]
+  return ending ? `${name}.${ending}` : name
+}
+
 async function share(file: Blob, name: string) {
   const [{ Directory, Filesystem }, { Share }] = await Promise.all([
     import('@capacitor/filesystem'),
     import('@capacitor/share'),
   ])
   const data = (await readAsDataUrl(file)).replace(/^.*,/, '')
-  const { uri } = await Filesystem.writeFile({ path: name, data, directory: Directory.Cache })
+  const { uri } = await Filesystem.writeFile({ path: withEnding(name, file.type), data, directory: Directory.Cache })
   await Share.share({ files: [uri] }).catch((error: unknown) => {
     const isClosed = error instanceof Error && /cancel/i.test(error.message)
     if (!isClosed) throw error

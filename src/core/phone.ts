@@ -56,7 +56,7 @@ function handOnFile(event: MouseEvent) {
   const hand = async () => {
     const [{ saveFile }, answer] = await Promise.all([import('./files'), fetch(link.href)])
     const file = await answer.blob()
-    await saveFile(file, link.download || `Berkas.${/\w+/.exec(file.type.split('/')[1] ?? '')?.[0] ?? 'bin'}`)
+    await saveFile(file, link.download || 'Berkas')
   }
   hand().catch(() => toast.error('Berkas tidak dapat dibuka.'))
 }
