@@ -94,7 +94,10 @@ export default function PklSidangCetakModal({ rows: given, grades, tahunPelajara
   useSignersRead(teachers)
   const teacher = teachers.rawList.find(({ id }) => id === sole?.penguji_id)
   const penguji = { roleTitle: 'Penguji,', personName: sole?.penguji_nama, nip: teacher?.nip }
-  const { pictureOf, sign } = useDrawnSignatures({
+  const batchBegin = ofBatch.flatMap(({ tanggal_mulai }) => tanggal_mulai || []).sort()[0]
+  const isOfAll = batches.length > 1 && !choice.batch
+  const paper = [tahunPelajaran, programme.id || major, isOfAll ? 'semua' : batchBegin].join(' | ')
+  const { pictureOf, sign } = useDrawnSignatures(paper, {
     PENGUJI: penguji.personName,
     KAPROG: kaprog.personName,
     WAKA_HUBIN: wakaHubin.personName,

@@ -22,19 +22,26 @@ import PklSidangCetakModal from './PklSidangCetakModal'
 
 beforeEach(() => void withoutPictures())
 
-test("half an examination has no result, and another user's or signer's signature stays away", async () => {
+test("half an examination has no result, and another user's, signer's or paper's signature stays away", async () => {
   await signIn('kaprog@sekolah.test')
-  localStorage.setItem('kelvora_sig_sidang_kaprog_nama', 'Ketua Jurusan Lain')
-  for (const [role, user] of Object.entries({ penguji: 'kaprog', kaprog: 'kaprog', kepsek: 'hubin' })) {
+  const drawn = { penguji: 'kaprog', kaprog: 'kaprog', kepsek: 'hubin' }
+  for (const [role, user] of Object.entries(drawn)) {
     localStorage.setItem(`kelvora_sig_sidang_${role}`, 'data:image/png;base64,AA')
     localStorage.setItem(`kelvora_sig_sidang_${role}_user`, user)
   }
-  const row = toGradeRow({ Siswa: { nama_siswa: 'Eka' }, nilai_json: { sidang_materi: 90, nilai_sidang: 90 } })
+  localStorage.setItem('kelvora_sig_sidang_kaprog_nama', 'Ketua Jurusan Lain')
+  // Nobody is named as examiner: it was drawn for these minutes.
+  localStorage.setItem('kelvora_sig_sidang_penguji_nama', '2026/2027 | PPLG | 2026-07-13')
+  const ofMajor = (Jurusan: { id: string; nama: string }) => ({ tanggal_mulai: '2026-07-13', Siswa: { Jurusan } })
+  const pplg = ofMajor({ id: 'PPLG', nama: 'Gim' })
+  const siswa = (nama_siswa: string, status = 'AKTIF') => ({ ...pplg, Siswa: { ...pplg.Siswa, nama_siswa, status } })
+  const row = toGradeRow({ ...siswa('Eka'), nilai_json: { sidang_materi: 90, nilai_sidang: 90 } })
   const nilai_json = { sidang_materi: 80, sidang_komunikasi: 80, sidang_portofolio: 80, sidang_sikap: 80 }
-  const graduate = toGradeRow({ id: 'b', Siswa: { nama_siswa: 'Adi', status: 'LULUS' }, nilai_json })
+  const graduate = toGradeRow({ id: 'b', ...siswa('Adi', 'LULUS'), nilai_json })
+  const other = toGradeRow({ id: 'c', ...ofMajor({ id: 'TKJ', nama: 'Jaringan' }) })
   showDialog(
     <PklSidangCetakModal
-      rows={[row, graduate]}
+      rows={[row, graduate, other]}
       grades={hubinQueries.rekap({})}
       tahunPelajaran="2026/2027"
       onClose={() => {}}
@@ -43,6 +50,8 @@ test("half an examination has no result, and another user's or signer's signatur
   within((await screen.findByText('Eka')).closest('tr')!).getByText('Belum')
   within(screen.getByText('Adi').closest('tr')!).getByText('LULUS')
   expect(screen.getAllByAltText(/^TTD/).map((picture) => picture.getAttribute('alt'))).toEqual(['TTD Penguji'])
+  await choose('Jurusan', 'Jaringan')
+  await waitFor(() => expect(screen.queryAllByAltText(/^TTD/)).toEqual([]))
 })
 
 test("the second batch's minutes leave out those who were examined with the first", async () => {

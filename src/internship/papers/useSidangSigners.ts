@@ -71,7 +71,7 @@ const keys = {
 
 export type SignerRole = keyof typeof keys
 
-/** Whose signature it is: a paper of another major or examiner does without it. */
+/** Whose signature it is, or of which paper where nobody is named: a paper of another major or examiner does without it. */
 type Drawn = { picture: string | null; name: string }
 
 function readSignatures(userId: string): Partial<Record<SignerRole, Drawn>> {
@@ -88,13 +88,15 @@ function readSignatures(userId: string): Partial<Record<SignerRole, Drawn>> {
   }
 }
 
-/** Signatures drawn on this device. Whoever signs in next does not get them. */
-export function useDrawnSignatures(names: Record<SignerRole, string | undefined>) {
+/** Signatures drawn on this device for a paper. Whoever signs in next does not get them. */
+export function useDrawnSignatures(paper: string, names: Record<SignerRole, string | undefined>) {
   const userId = useAuthStore(({ user }) => user?.id ?? '')
   const [drawn, setDrawn] = useState(() => readSignatures(userId))
 
+  const nameOf = (role: SignerRole) => names[role] || paper
+
   function sign(role: SignerRole, picture: string | null) {
-    const name = names[role] ?? ''
+    const name = nameOf(role)
     setDrawn({ ...drawn, [role]: { picture, name } })
     try {
       const stored = { [keys[role]]: picture ?? '', [`${keys[role]}_user`]: userId, [`${keys[role]}_nama`]: name }
@@ -108,6 +110,6 @@ export function useDrawnSignatures(names: Record<SignerRole, string | undefined>
     toast.success('Tanda tangan digital berhasil diperbarui!')
   }
 
-  const pictureOf = (role: SignerRole) => (drawn[role]?.name === (names[role] ?? '') ? drawn[role]?.picture : null)
+  const pictureOf = (role: SignerRole) => (drawn[role]?.name === nameOf(role) ? drawn[role]?.picture : null)
   return { pictureOf, sign }
 }
