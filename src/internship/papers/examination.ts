@@ -38,7 +38,8 @@ export function unitOfProgramme<Unit>(
   const isAlike = (unit: Unit) => {
     const { code, name } = namesOf(unit)
     const own = name?.toUpperCase() ?? ''
-    if (programme.code && (code?.toUpperCase() === programme.code || own.includes(programme.code))) return true
+    // As a word: `AN` also stands within "Keahlian".
+    if (programme.code && [code?.toUpperCase(), ...own.split(/[^\p{L}\d]+/u)].includes(programme.code)) return true
     return !!own && !!wanted && (own.includes(wanted) || wanted.includes(own))
   }
   return units.find((unit) => !!programme.id && namesOf(unit).id === programme.id) ?? units.find(isAlike)

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { dueOf } from '@/grades/pkl/rules'
 import type { Penempatan } from '@/internship/placements/rules'
 
-import { examinationStatus } from './examination'
+import { examinationStatus, unitOfProgramme } from './examination'
 import { introductionsOf, nextPlacements, placementsByClass } from './records'
 import { paginatePklMatriksSheets, paginateSidangRows } from './sheets'
 
@@ -31,6 +31,15 @@ test.each([
 
 test('70 passes, also as a text', () => {
   expect([70, '70', 69.9, '', null].map(examinationStatus)).toEqual(['LULUS', 'LULUS', 'REVISI', 'Belum', 'Belum'])
+})
+
+test.each([
+  [{ id: 'tkj', code: 'X', name: '' }, 'tkj'],
+  [{ id: '', code: 'TKJ', name: 'Jaringan' }, 'tkj'],
+  [{ id: 'an', code: 'AN', name: 'Animasi' }, undefined], // has no head yet
+])('the unit of the programme %j is %s', (programme, id) => {
+  const units = ['AKL', 'TKJ'].map((code) => ({ id: code.toLowerCase(), code: '', name: `Ketua Keahlian ${code}` }))
+  expect(unitOfProgramme(units, (unit) => unit, programme)?.id).toBe(id)
 })
 
 test('classes of one name keep their own students, and cancelled placements get no papers', () => {
