@@ -70,6 +70,8 @@ export async function buildUkkRabPdf({ rab, letterhead, logos, placeAndDate, sig
     name: nama,
     number: `NIP. ${nip}`,
   }))
-  signers(doc, endY + 14, signerForms.tall, columns)
+  const isFull = endY > 240
+  if (isFull) doc.addPage()
+  signers(doc, isFull ? 30 : endY + 14, signerForms.tall, columns)
   return doc
 }
