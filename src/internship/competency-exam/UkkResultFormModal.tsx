@@ -14,8 +14,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { ukkApi } from './api'
 import { finalScoreOf, getUkkPredikat, UKK_PREDICATES } from './editions'
 import { ukkQueries } from './queries'
-import { resultFields } from './roster'
-import { isWithinSchoolYear, type Exam, type UkkRosterRow, type UkkSession } from './rules'
+import { isWithinSchoolYear, resultFields, retakeOf, type Exam, type UkkRosterRow, type UkkSession } from './rules'
 import { TeacherField } from './SuggestedField'
 import { useSaveResult } from './writes'
 
@@ -44,9 +43,10 @@ const blank: z.input<typeof UKK_RESULT_SCHEMA> = {
   tanggal_terbit: '',
 }
 
-type Props = { exam: Exam; row: UkkRosterRow; retake?: UkkSession; onClose: () => void }
+type Props = { exam: Exam; row: UkkRosterRow; sessions: UkkSession[]; onClose: () => void }
 
-export default function UkkResultFormModal({ exam, row, retake, onClose }: Props) {
+export default function UkkResultFormModal({ exam, row, sessions, onClose }: Props) {
+  const retake = retakeOf(row, sessions)
   const read = useQuery(ukkQueries.settings(exam))
   const settings = read.data
   const edition = settings && (settings.edisi_pedoman || exam.year)
@@ -65,7 +65,8 @@ export default function UkkResultFormModal({ exam, row, retake, onClose }: Props
     readAgain: async (id) => {
       const results = await ukkApi.getUkk({ jurusan_id: exam.jurusanId, tahun_ajaran: exam.year })
       const result = results.find((one) => one.id === id)
-      return result && { ...row, ...resultFields(result) }
+      const session = sessions.find(({ id }) => id === row.sesi_id)
+      return result && { ...row, ...resultFields(result, session) }
     },
     shown: (row) => {
       // Of two branches, somebody chooses.
@@ -76,7 +77,13 @@ export default function UkkResultFormModal({ exam, row, retake, onClose }: Props
       }
     },
     failing: 'last',
-    save: (typed) => save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed }, { onSuccess: onClose }),
+    save: (typed, now) => {
+      const final = finalScoreOf(typed)
+      // Two examiners have each changed one score at the same time: neither has seen what both come to.
+      const isMixed = !!now && ![finalScoreOf(row), final].includes(finalScoreOf(now))
+      const earned = isMixed && edition && final !== null && { predikat: getUkkPredikat(final, edition).predikatId }
+      save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed, ...earned }, { onSuccess: onClose })
+    },
   })
 
   /** Who passes the second time was judged by others, and on another day, than when they failed. */

@@ -16,15 +16,7 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { isPassed, predicateNamed, UKK_PREDICATES } from './editions'
-import {
-  classesOf,
-  isRowShown,
-  retakeOf,
-  type Exam,
-  type UkkRosterRow,
-  type UkkSession,
-  type wholeRoster,
-} from './rules'
+import { classesOf, isRowShown, type Exam, type UkkRosterRow, type UkkSession, type wholeRoster } from './rules'
 
 const UkkResultFormModal = lazy(() => import('./UkkResultFormModal'))
 
@@ -177,7 +169,7 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
       />
       <OnDemand>
         {dialog?.name === 'result' && (
-          <UkkResultFormModal exam={exam} row={dialog.row} retake={retakeOf(dialog.row, sessions)} onClose={close} />
+          <UkkResultFormModal exam={exam} row={dialog.row} sessions={sessions} onClose={close} />
         )}
         {dialog?.name === 'certificate' && (
           <UkkSertifikatModal

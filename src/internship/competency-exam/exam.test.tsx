@@ -221,6 +221,24 @@ test('who passes the second time is certified by the examiners of that session',
   })
 })
 
+test('where two examiners each change one score at the same time, the predicate is that of both', async () => {
+  await signIn('kaprog@sekolah.test')
+  const year = resolveSchoolYearLabel()
+  const results = () => ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+  const { Siswa: _, MitraIndustri: __, ...stored } = (await results())[0]!
+  const before = { ...stored, nilai_praktik: 74, nilai_teori: 74, predikat: 'Cukup Kompeten' }
+  await ukkApi.saveUkkResult(before)
+  visit(exam)
+  await press('Nilai & Sertifikat')
+  await rowAction(/PPLG\/001$/, 'Ubah Nilai')
+  await fillIn(/Nilai Praktik/, '76')
+  await screen.findByDisplayValue('Kompeten')
+  await ukkApi.saveUkkResult({ ...before, nilai_teori: 60 })
+  await press('Simpan Perubahan')
+  await screen.findByText('Hasil UKK berhasil disimpan')
+  expect((await results())[0]).toMatchObject({ nilai_praktik: 76, nilai_teori: 60, predikat: 'Cukup Kompeten' })
+})
+
 test('who leaves before the exam is not examined, and leaves his session with the next split', async () => {
   await signIn('admin@sekolah.test')
   const [gone, stays] = (await siswaApi.getAll({ kelas_id: 'xii-pplg-1', status: 'AKTIF' })).slice(-2)
