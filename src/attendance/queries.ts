@@ -26,22 +26,29 @@ export const recapMeta = {
   shows: ['gerbang', 'sesi-attendance', 'permohonan-izin', 'piket', 'absensi-pkl', 'siswa'],
 } as const
 
+/**
+ * For a recap of this day or month. While that goes on, each look is a new one: a phone has just shown its card at the gate,
+ * or comes out of the pocket behind it, and no event tells it of the tap.
+ */
+export const recapUntil = (time: string) =>
+  getTenantToday().startsWith(time) ? { meta: { ...recapMeta, readOnWaking: true }, staleTime: 0 } : { meta: recapMeta }
+
 export const myAttendanceQuery = (tanggal: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'day', tanggal],
     queryFn: () => getMyAttendance({ tanggal }),
-    meta: recapMeta,
-    // A phone has just shown its card at the gate, or comes out of the pocket behind it: no event tells it of the tap.
-    staleTime: 0,
-    refetchOnWindowFocus: true,
+    ...recapUntil(tanggal),
   })
 
 export const myAttendanceStatsQuery = (bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'month', bulan],
     queryFn: () => getMyAttendanceStats({ bulan }),
-    meta: recapMeta,
+    ...recapUntil(bulan),
   })
+
+/** A month for a figure that is worked out from several: the page shows it, too, and has just read it. */
+const fetchMonth = (bulan: string) => cache.fetchQuery({ ...myAttendanceStatsQuery(bulan), staleTime: 60_000 })
 
 /** The signed-in student's share of the semester so far, in percent: exams ask for that, not for a month's. */
 export const mySemesterShareQuery = (bulan: string) =>
@@ -49,7 +56,7 @@ export const mySemesterShareQuery = (bulan: string) =>
     queryKey: ['attendance-recap', 'me', 'semester', bulan],
     queryFn: async () => {
       const months = halfYearOf(bulan).filter((month) => month <= getCurrentMonth())
-      const read = await Promise.all(months.map((month) => cache.fetchQuery(myAttendanceStatsQuery(month))))
+      const read = await Promise.all(months.map(fetchMonth))
       const sums = Object.keys(attendanceLetters).map((status) => [
         status,
         read.reduce((sum, month) => sum + month[status as AttendanceStatus], 0),
@@ -64,11 +71,11 @@ const goesOn = (status: string | null) => ['HADIR', 'TERLAMBAT', 'LIBUR', 'MINGG
 /** The signed-in student's days in a row, as far back as the last one missed: a streak does not end with the month. */
 export const myStreakQuery = () =>
   queryOptions({
-    queryKey: ['attendance-recap', 'me', 'streak', getTenantToday()],
+    queryKey: ['attendance-recap', 'me', 'streak'], // without the date: a phone that wakes would read all months again
     queryFn: async () => {
       const days: AttendanceDay[] = []
       for (let n = 0; n < 24; n++) {
-        const { detail } = await cache.fetchQuery(myAttendanceStatsQuery(addMonths(getCurrentMonth(), -n)))
+        const { detail } = await fetchMonth(addMonths(getCurrentMonth(), -n))
         days.push(...detail)
         // A month may begin with holidays; before the first one at school there is nothing.
         if ((n && !detail.length) || !detail.every(({ status }) => goesOn(status))) break
@@ -91,13 +98,12 @@ export const studentDayQuery = (siswaId: string, tanggal: string, tahunPelajaran
   queryOptions({
     queryKey: ['attendance-recap', 'siswa', siswaId, 'day', tanggal, tahunPelajaranId],
     queryFn: () => getStudentDailyRecap(siswaId, tanggal, tahunPelajaranId),
-    meta: recapMeta,
-    refetchOnWindowFocus: 'always',
+    ...recapUntil(tanggal),
   })
 
 export const studentMonthQuery = (siswaId: string, bulan: string, tahunPelajaranId?: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'siswa', siswaId, 'month', bulan, tahunPelajaranId],
     queryFn: () => getStudentMonthlyRecap(siswaId, bulan, tahunPelajaranId),
-    meta: recapMeta,
+    ...recapUntil(bulan),
   })

@@ -1,10 +1,11 @@
-import { QueryClientProvider } from '@tanstack/react-query'
+import { QueryClientProvider, QueryObserver, type QueryObserverOptions } from '@tanstack/react-query'
 import { act, renderHook } from '@testing-library/react'
 import toast from 'react-hot-toast'
 import { expect, test, vi } from 'vitest'
 
 import { cache, useWrite } from './cache'
 import { Failure } from './request'
+import { getTenantToday } from './time'
 
 test.each([
   [undefined, [['Gagal menyimpan: Jaringan terputus.']]],
@@ -25,3 +26,21 @@ test.each([
     expect(told.mock.calls).toEqual(toasts)
   },
 )
+
+test.each<[string, QueryObserverOptions, number]>([
+  ["asked for by today's date", { queryKey: ['kelas', { tanggal: getTenantToday() }] }, 2],
+  ['polled', { queryKey: ['kelas', 'polled'], refetchInterval: () => 60_000 }, 2],
+  ['marked', { queryKey: ['kelas', 'marked'], meta: { readOnWaking: true } }, 2],
+  ['still fresh', { queryKey: ['kelas', getTenantToday()], staleTime: 60_000 }, 1],
+  ['of no day', { queryKey: ['kelas', '2020-01-01'] }, 1],
+])('on waking, what is %s is read again, or not', async (_, options, reads) => {
+  cache.mount()
+  const queryFn = vi.fn<() => Promise<string>>().mockResolvedValue('answer')
+  const stop = new QueryObserver(cache, { staleTime: 0, ...options, queryFn }).subscribe(() => {})
+  await vi.waitFor(() => expect(cache.isFetching()).toBe(0))
+  dispatchEvent(new Event('visibilitychange'))
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(queryFn).toHaveBeenCalledTimes(reads)
+  stop()
+  cache.unmount()
+})

@@ -21,7 +21,11 @@ const duties = [
 
 /** The signed-in teacher's open duties. */
 export const actionHubQuery = () =>
-  queryOptions({ queryKey: ['action-hub'], meta: { shows: duties }, queryFn: dashboardApi.getMyActionHub })
+  queryOptions({
+    queryKey: ['action-hub'],
+    meta: { shows: duties, readOnWaking: true },
+    queryFn: dashboardApi.getMyActionHub,
+  })
 
 /** The staff office's figures. */
 export const kepegawaianStatsQuery = () =>

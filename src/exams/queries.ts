@@ -116,7 +116,13 @@ export const cbtQueries = {
       queryFn: jadwalId ? () => readParticipants(jadwalId) : skipToken,
       staleTime: 0,
     }),
-  myExams: () => queryOptions({ queryKey: cbtQueryKeys.myExams(), queryFn: cbtApi.getMyExams, staleTime: 30_000 }),
+  myExams: () =>
+    queryOptions({
+      queryKey: cbtQueryKeys.myExams(),
+      queryFn: cbtApi.getMyExams,
+      staleTime: 30_000,
+      meta: { readOnWaking: true },
+    }),
   /** PINs are not kept once their dialog is closed. */
   cards: (kelasId: string) =>
     queryOptions({

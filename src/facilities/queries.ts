@@ -106,7 +106,7 @@ export const loanQueries = {
         )
         return { ...due!, rows: [...late!.rows, ...due!.rows], total: late!.total + due!.total }
       },
-      meta: { shows: ['sarpras-assets'] },
+      meta: { shows: ['sarpras-assets'], readOnWaking: true },
     }),
 }
 

@@ -25,6 +25,5 @@ export const tenantAccessQuery = queryOptions({
   queryFn: fetchTenantAccessInfo,
   staleTime: 0,
   gcTime: 300_000,
-  refetchOnWindowFocus: true,
   refetchInterval: 60_000,
 })

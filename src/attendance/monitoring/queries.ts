@@ -10,7 +10,7 @@ import { getAttendanceFeed, getDailyAttendanceStats, listKejadianKhusus, locateT
 export const kejadianKhususQuery = () =>
   queryOptions({
     queryKey: ['kejadian-khusus'],
-    meta: { shows: ['kelas'] },
+    meta: { shows: ['kelas'], readOnWaking: true },
     queryFn: async () =>
       (await withClassNames(await listKejadianKhusus())).toSorted((a, b) => b.tanggal.localeCompare(a.tanggal)),
   })

@@ -31,5 +31,5 @@ export const ownLessonsQuery = (guru_id: string, tanggal: string) =>
     queryKey: ['sesi', 'own-attendance', guru_id, tanggal],
     queryFn: () => sesiApi.getSesiAbsensiList({ tanggal, guru_id, include_scheduled: true }),
     meta: { shows: ['guru-attendance'] },
-    refetchOnWindowFocus: 'always',
+    staleTime: 0, // the teacher may have tapped at the classroom's door since
   })

@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { recapMeta as meta } from '@/attendance/queries'
+import { recapUntil } from '@/attendance/queries'
 
 import { readTrackingDay, readTrackingMonth } from './api'
 
@@ -8,13 +8,12 @@ export const trackingMonthQuery = (siswaId: string, bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'tracking', siswaId, bulan],
     queryFn: () => readTrackingMonth(siswaId, bulan),
-    meta,
+    ...recapUntil(bulan),
   })
 
 export const trackingDayQuery = (siswaId: string, tanggal: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'tracking-day', siswaId, tanggal],
     queryFn: () => readTrackingDay(siswaId, tanggal),
-    meta,
-    refetchOnWindowFocus: true,
+    ...recapUntil(tanggal),
   })

@@ -7,7 +7,7 @@ export const briefingQueries = {
     queryOptions({
       queryKey: ['daily-briefing', 'preview'],
       queryFn: () => getDailyBriefingPreview(),
-      staleTime: 60_000,
+      meta: { readOnWaking: true },
     }),
   target: () =>
     queryOptions({ queryKey: ['daily-briefing-target'], queryFn: getBriefingGroupTarget, staleTime: 60_000 }),

@@ -4,7 +4,7 @@ import type { Kind } from '@/core/cache'
 import { dashboardApi } from '@/dashboards/api'
 
 const figures = <Data>(name: string, queryFn: () => Promise<Data>, ...shows: Kind[]) =>
-  queryOptions({ queryKey: ['dashboard-overview', 'division', name], queryFn, meta: { shows }, staleTime: 60_000 })
+  queryOptions({ queryKey: ['dashboard-overview', 'division', name], queryFn, meta: { shows, readOnWaking: true } })
 
 export const principalQueries = {
   /** All of them: the heads of two tabs count the list. */

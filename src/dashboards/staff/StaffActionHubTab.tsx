@@ -10,7 +10,7 @@ import { TeacherActionHubWidget } from './TeacherActionHubWidget'
 /** Read again when the window is looked at: what is done elsewhere leaves the list. A leave hands lessons to others. */
 export function useActionHub(enabled = true) {
   useLiveRefresh(['action-hub'], 'guru_izin_update')
-  return useQuery({ ...actionHubQuery(), staleTime: 60_000, refetchOnWindowFocus: true, enabled })
+  return useQuery({ ...actionHubQuery(), enabled })
 }
 
 /** Everything that waits for the signed-in teacher. */

@@ -17,8 +17,6 @@ const timelineQuery = (guruId: string | undefined, today: string) =>
     meta: { shows: ['sesi-attendance'] },
     queryFn: () => readLessons({ tanggal: today, guru_id: guruId, include_scheduled: true, summary: true, limit: 100 }),
     staleTime: 30_000,
-    // A phone comes out of the pocket between two lessons.
-    refetchOnWindowFocus: true,
     refetchInterval: ({ state }) => untilNextTurn(state.data ?? []) ?? false,
   })
 

@@ -8,7 +8,7 @@ export function useToolmanStats() {
   const server = useQuery({
     queryKey: ['sarpras-assets', 'toolman'],
     queryFn: () => dashboardApi.getToolmanStats(),
-    meta: { shows: ['sarpras-loans', 'sarpras-repairs'] },
+    meta: { shows: ['sarpras-loans', 'sarpras-repairs'], readOnWaking: true },
   })
   const loans = useQuery(loanQueries.out())
   const repairs = useQuery(repairQueries.list({ status: 'PROSES', limit: 5 }))

@@ -36,7 +36,6 @@ export function useMyPengujiSidang() {
     retry: false,
     staleTime: 5000,
     refetchInterval: ({ state }) => !!state.data?.length && 15_000,
-    refetchOnWindowFocus: true,
   })
   useEffect(() => {
     if (!effectiveGuruId) return

@@ -8,7 +8,7 @@ import { parentCache, useParentAuthStore } from './state'
  * child and the day, so no late answer lands under another.
  */
 const fresh = <Data>(queryKey: QueryKey, queryFn: () => Promise<Data>) =>
-  queryOptions({ queryKey, queryFn, staleTime: 0, gcTime: 0, retry: false, refetchOnWindowFocus: true })
+  queryOptions({ queryKey, queryFn, staleTime: 0, gcTime: 0, retry: false, meta: { readOnWaking: true } })
 
 async function loadMe() {
   const { token } = useParentAuthStore.getState()
@@ -68,7 +68,7 @@ export const useChatSessions = () =>
       queryKey: ['parent-chat-sessions'],
       queryFn: api.getParentChatSessions,
       staleTime: 10_000,
-      refetchOnWindowFocus: true,
+      meta: { readOnWaking: true },
     },
     parentCache,
   )

@@ -48,8 +48,6 @@ export function usePiketIzinKeluarOptions({ status, enabled = true, refetchInter
     ...piketQueries.dailyPermits(dates),
     enabled,
     refetchInterval: refetchInterval ?? 5000,
-    // A guard's phone wakes with the list of when it fell asleep, which lacks the slip that he is shown.
-    refetchOnWindowFocus: true,
     staleTime: refetchInterval ? 0 : 5000,
   })
   const lists = useMemo(() => {

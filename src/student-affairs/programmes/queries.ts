@@ -36,7 +36,6 @@ export const programmeQueries = {
       queryFn: () => programmeApi[of].guard(),
       // After the morning's ceremony a roll call may follow in the afternoon.
       refetchInterval: (query) => refetchInterval(query) || 300_000,
-      refetchOnWindowFocus: true,
     }),
   meeting: (of: Programme, jadwal_kegiatan_id?: string | null) =>
     queryOptions({
