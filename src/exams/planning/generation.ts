@@ -54,12 +54,7 @@ const largest = (banks: BankSoal[]) => banks.toSorted((a, b) => b.jumlah_soal - 
 
 const namesClass = ({ kelas_id }: RoomMapping, bank: BankSoal) => !!bank.target_kelas_ids?.includes(kelas_id)
 
-/** Those that name the class, else those that name none. A class that nobody has named is not left without. */
-function aimedAt(room: RoomMapping, banks: BankSoal[]) {
-  const named = banks.filter((bank) => namesClass(room, bank))
-  const open = banks.filter((bank) => !bank.target_kelas_ids?.length)
-  return [named, open].find((some) => some.length) ?? banks
-}
+const isOpen = ({ target_kelas_ids }: BankSoal) => !target_kelas_ids?.length
 
 /** Its own teacher's, else its major's, else one for all majors. Only then a bank that merely comes close. */
 function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | null) {
@@ -70,20 +65,23 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
   }
   const isMajors = (bank: BankSoal) => bankNamesJurusan(bank, room.jurusan_id, code)
   const isGeneral = (bank: BankSoal) => isGeneralJurusanScope(bank.jurusan, bank)
+  const isReady = (bank: BankSoal) => !!bank.jumlah_soal && (isMajors(bank) || isGeneral(bank))
+  /** Those that name the class, else those that name none, and what is written first. Nobody is left without. */
+  function aimedAtIt(some: BankSoal[]) {
+    const aimed = [some.filter((bank) => namesClass(room, bank)), some.filter(isOpen)]
+    return aimed.find((ones) => ones.some(isReady)) ?? aimed.find((ones) => ones.length) ?? some
+  }
   // A teacher may have written one for each major.
   const fitting = (some: BankSoal[]) => some.find(isMajors) ?? some.find(isGeneral)
   // A teacher's daily test is filed under the event too. It never displaces a paper written for the exam.
   const papers = banks.filter((bank) => !isDailyTest(bank))
-  const hasPaper = papers.some((bank) => bank.jumlah_soal && (isMajors(bank) || isGeneral(bank)))
+  const hasPaper = papers.some(isReady)
   const written = (hasPaper ? papers : banks).toSorted(writtenFirst)
   // A paper that was taken over names last year's classes. It takes none from the teacher who has them now.
   const isOwn = (bank: BankSoal) => !!guruId && bank.guru_id === guruId
-  const theirs = aimedAt(
-    room,
-    written.filter((bank) => isOwn(bank) || isBankContributor({ bank, guruId })),
-  )
+  const theirs = aimedAtIt(written.filter((bank) => isOwn(bank) || isBankContributor({ bank, guruId })))
   const [own, shared] = [theirs.filter(isOwn), theirs.filter((bank) => !isOwn(bank))]
-  const candidates = aimedAt(room, written)
+  const candidates = aimedAtIt(written)
   return (
     // Whom a colleague's paper covers does not sit the own one that was left empty.
     [fitting(own), fitting(shared)].flatMap((bank) => bank ?? []).toSorted(writtenFirst)[0] ??
@@ -99,6 +97,8 @@ function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | nu
 const subjectOf = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul
 
 type Seat = { room: RoomMapping; bank?: BankSoal }
+
+type Paper = Required<Seat> & { isNew: boolean }
 
 type SeatOptions = Omit<GenerationOptions, 'eventPrefix' | 'generationMode'>
 
@@ -122,12 +122,18 @@ function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roo
         const id = assigned[room.jurusan_id ?? ''] || assigned[room.kode_jurusan ?? '']
         if (!id) return []
         const chosen = banks.get(id)
-        if (chosen && (!chosen.target_kelas_ids?.length || namesClass(room, chosen))) return { room, bank: chosen }
-        // It was planned before it was written, or is for other classes of the major. Another major's paper is none.
         const subject = chosen?.mapel_id ?? readPlaceholder(id)?.mapelId ?? ''
-        const written = papersOf(subject)
-          .filter((bank) => bankMatchesJurusan(bank, room.jurusan_id, room.kode_jurusan))
-          .filter((bank) => !chosen || namesClass(room, bank))
+        // Another major's paper is none.
+        const papers = papersOf(subject).filter((bank) => bankMatchesJurusan(bank, room.jurusan_id, room.kode_jurusan))
+        const isForIt = (bank: BankSoal) => isOpen(bank) || namesClass(room, bank)
+        if (chosen && isForIt(chosen)) {
+          // Its author may have left it empty, and written another, or a colleague has for both.
+          const { guru_id: guruId } = chosen
+          const others = papers.filter((bank) => bank.guru_id === guruId || isBankContributor({ bank, guruId }))
+          return { room, bank: [chosen, ...others.filter(isForIt)].toSorted(writtenFirst)[0] }
+        }
+        // It was planned before it was written, or is for other classes of the major.
+        const written = papers.filter((bank) => !chosen || namesClass(room, bank))
         return { room, bank: choose(room, subject, written) ?? chosen }
       })
     }
@@ -154,16 +160,15 @@ export const classesWithoutPaper = (options: GenerationOptions) => [
   ),
 ]
 
-/** Whether a session waits with a colleague's or an empty paper, and the class's own teacher has written another since. */
-function isStopgap(jadwal: JadwalUjian, { room, bank }: Required<Seat>, { bankList, rawGuruMapel = [] }: SeatOptions) {
-  const { guru_id: guruId, mapel_id, jumlah_soal } = bank
+/** Whether a session waits with an empty paper in place of a written one, or with a colleague's in place of the own one. */
+function isStopgap(jadwal: JadwalUjian, { room, bank, isNew }: Paper, { bankList, rawGuruMapel = [] }: SeatOptions) {
   const present = bankList.find(({ id }) => id === jadwal.bank_soal_id)
   const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
-  if (!present || !jumlah_soal || isByHand || hasBegun(jadwal)) return false
-  const isTheirs = present.guru_id === guruId || isBankContributor({ bank: present, guruId })
-  const isOwn = (row: TeachingRow) =>
-    row.kelas_id === room.kelas_id && row.mapel_id === mapel_id && row.guru_id === guruId
-  return !(isTheirs && present.jumlah_soal) && rawGuruMapel.some(isOwn)
+  if (!present || !bank.jumlah_soal || isByHand || hasBegun(jadwal)) return false
+  const teachers = rawGuruMapel.filter((row) => row.kelas_id === room.kelas_id && row.mapel_id === bank.mapel_id)
+  const isTheirs = (one: BankSoal) =>
+    teachers.some(({ guru_id: guruId }) => guruId === one.guru_id || isBankContributor({ bank: one, guruId }))
+  return !present.jumlah_soal || (isNew && isTheirs(bank) && !isTheirs(present))
 }
 
 /**
@@ -181,18 +186,16 @@ export function classesNotCalled(published: JadwalUjian[], options: SeatOptions)
   // Where others sit a paper, somebody has taken the class out: not all are taught every subject.
   const used = new Set(published.map(({ bank_soal_id }) => bank_soal_id))
   const names = seatsOf(options).flatMap(({ grade, seats }) => {
-    const papers = seats.flatMap(({ room, bank }) =>
-      bank ? { room, bank, subject: bank.mapel_id, isNew: !used.has(bank.id) } : [],
-    )
-    const subjects = new Set(papers.map(({ subject }) => subject))
+    const papers = seats.flatMap(({ room, bank }): Paper[] => (bank ? [{ room, bank, isNew: !used.has(bank.id) }] : []))
+    const subjects = new Set(papers.map(({ bank }) => bank.mapel_id))
     const others = new Set(sat.flatMap((one) => (one.grade === grade && !subjects.has(one.subject!) ? one.id : [])))
     return papers
-      .filter(({ isNew, room }) => isNew && (!others.size || others.has(room.kelas_id)))
-      .filter(({ room, bank, subject }) =>
-        sat
-          .filter((one) => one.id === room.kelas_id && one.subject === subject)
-          .every(({ jadwal }) => isStopgap(jadwal, { room, bank }, options)),
-      )
+      .filter((paper) => {
+        const { room, bank, isNew } = paper
+        const own = sat.filter(({ id, subject }) => id === room.kelas_id && subject === bank.mapel_id)
+        if (own.length) return own.every(({ jadwal }) => isStopgap(jadwal, paper, options))
+        return isNew && (!others.size || others.has(room.kelas_id))
+      })
       .map(({ room }) => room.nama_kelas)
   })
   return [...new Set(names)]

@@ -20,14 +20,14 @@ import { placeOf, publishedAs, republish, sittingOf, slotOf } from './republishi
 export type Plans = { items: JadwalBody[]; before: JadwalBody[] }
 
 /** Those that wait, and that a timetable published by grades replaces by others, or by classes. */
-export const replacedBy = ({ sessions, rooms }: Desk, plans: Plans) =>
-  republish({ ...plans, standing: sessions.filter(isTimetabled), rooms }).replaced.length
+export const replacedBy = ({ sessions, rooms, banks }: Desk, plans: Plans) =>
+  republish({ ...plans, standing: sessions.filter(isTimetabled), rooms, banks }).replaced.length
 
-export async function publishTimetable({ event, tpId, semesterId, rooms }: Desk, plans: Plans) {
+export async function publishTimetable({ event, tpId, semesterId, rooms, banks }: Desk, plans: Plans) {
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
   const now = await readAnew(cbtQueries.sessions(period))
   const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-  const { regrouped, sent, moved, replaced, ...outcome } = republish({ ...plans, standing, rooms })
+  const { regrouped, sent, moved, replaced, ...outcome } = republish({ ...plans, standing, rooms, banks })
   // First, or a server might take one of them for its successor.
   const ids = replaced.map(({ id }) => id)
   if (ids.length) await cbtApi.bulkDeleteJadwal({ ...period, event_id: event?.id, ids, force: true })
@@ -36,7 +36,7 @@ export async function publishTimetable({ event, tpId, semesterId, rooms }: Desk,
   const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
   for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
   const skipped_count = (answer?.skipped_count ?? 0) + Math.max(0, outcome.planned.length - sent.length)
-  return { ...answer, ...outcome, sent, regrouped, skipped_count }
+  return { ...answer, ...outcome, sent, regrouped, moved, skipped_count }
 }
 
 export function publishedText({ created_count, updated_count, skipped_count, message }: Partial<BulkCreated> = {}) {
@@ -79,7 +79,7 @@ type Outcome = Awaited<ReturnType<typeof publishTimetable>> & {
 
 /** `desk` has the sessions as they were before. */
 export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outcome) {
-  const { items, planned, sent, regrouped, late, elsewhen, byHand, now, left } = outcome
+  const { items, planned, sent, regrouped, moved, late, elsewhen, byHand, now, left } = outcome
   const namesOf = (classes: string[]) =>
     rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.includes(kelas_id) ? nama_kelas : [])).join(', ')
   const timetabled = sessions.filter(isTimetabled)
@@ -106,7 +106,9 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
   function withOtherPapers() {
     const papers = new Map(planned.map((item) => [placeOf(item), item.bank_soal_id]))
     const subjects = new Map(banks.map(({ id, mapel_id }) => [id, mapel_id]))
+    const rewritten = new Set(moved.flatMap(({ id, body }) => (body.bank_soal_id ? id : [])))
     return timetabled.filter((jadwal) => {
+      if (rewritten.has(jadwal.id)) return true
       const paper = papers.get(placeOf(jadwal))
       const isSameSubject = !!paper && subjects.get(paper) === jadwal.BankSoal?.mapel_id
       return !hasBegun(jadwal) && isSameSubject && paper !== jadwal.bank_soal_id

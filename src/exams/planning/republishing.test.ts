@@ -74,7 +74,7 @@ test.each<[string, Change, JadwalUjian[], JadwalUjian[], string | undefined]>([
     const [first, second] = publish(firstRooms, isOld)
     const settings = { ...second!.setting_keamanan, ...change.setting_keamanan }
     const standing = [first!, { ...second!, ...change, setting_keamanan: settings }]
-    const { sent, moved } = republish({ standing, items, before: saved, rooms })
+    const { sent, moved } = republish({ standing, items, before: saved, rooms, banks: bankList })
     const again = sent.find(({ target_kelas_ids }) => target_kelas_ids?.includes('B'))
     const told = moved.find(({ id }) => id === second!.id)?.body.setting_keamanan?.ruang_ujian_nama
     const { ruang_ujian_nama, pengawas_1_id, max_tab_switches } = again?.setting_keamanan ?? {}
@@ -113,7 +113,7 @@ test.each<[string, ScheduleMatrix, Partial<plan.GenerationOptions>?, ScheduleMat
   const items = generate(changed, { ...school, ...options })
   for (const isOld of [false, true]) {
     const standing = publish(generate({ ...matrix, ...planned8, ...also }, school), isOld)
-    const { sent, byHand } = republish({ standing, items, before: items, rooms: roomMappings })
+    const { sent, byHand } = republish({ standing, items, before: items, rooms: roomMappings, banks: bankList })
     expect([sent.length, byHand.length]).toEqual([items.length, 0])
   }
 })
@@ -131,7 +131,7 @@ test.each<[string, Change, JadwalUjian[], string[]]>([
   ['more minutes, then another exam in its slot', { durasi_menit: 90 }, exchanged, ['ipa', 'mtk']],
 ])('the only exam of its slot keeps what it was given: %s', (_, change, items, expected) => {
   const standing = publish(twoExams).map((jadwal, n) => ({ ...jadwal, ...(!n && (change as object)) }))
-  const { sent, byHand } = republish({ standing, items, before: items, rooms })
+  const { sent, byHand } = republish({ standing, items, before: items, rooms, banks: bankList })
   expect(sent.map(({ bank_soal_id }) => bank_soal_id)).toEqual(expected)
   expect(byHand).toHaveLength(2 - expected.length)
 })
@@ -152,7 +152,7 @@ test.each<[string, Partial<plan.GenerationOptions>, string[]]>([
   const [first] = publish(generate(matrix, grouped))
   const inHall = { ...first!, setting_keamanan: { ...first!.setting_keamanan, ruang_ujian: 'Aula' } }
   for (const standing of [[first!], [inHall]]) {
-    const { regrouped } = republish({ standing, items, before: items, rooms })
+    const { regrouped } = republish({ standing, items, before: items, rooms, banks: bankList })
     expect(regrouped.map(({ target_kelas_ids }) => target_kelas_ids)).toEqual([expected])
   }
 })
@@ -161,7 +161,7 @@ test("a grade's session keeps its classes while older ones of single classes sti
   const roomMappings = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VII C', tingkat: 7 }])
   const standing = [...publish(generate(matrix, grouped)), ...publish(before)]
   const items = generate(matrix, { ...grouped, roomMappings })
-  const { regrouped } = republish({ standing, items, before: items, rooms })
+  const { regrouped } = republish({ standing, items, before: items, rooms, banks: bankList })
   expect(regrouped.map(({ target_kelas_ids }) => target_kelas_ids)).toEqual([['A', 'B', 'C']])
 })
 
@@ -169,7 +169,7 @@ test('a slot that is dropped does not take along what was postponed into its hou
   const tuesday = { tanggal_mulai: '2026-12-01T06:00:00Z', tanggal_selesai: '2026-12-01T07:00:00Z' }
   const [first, second] = publish(firstRooms)
   const standing = [first!, { ...second!, ...tuesday }]
-  expect(withoutGuests(standing, standing, before).map(({ id }) => id)).toEqual([first!.id])
+  expect(withoutGuests(standing, { standing, items: before, banks: bankList }).map(({ id }) => id)).toEqual([first!.id])
 })
 
 const three = plan.buildDefaultRoomMappings([...classes, { id: 'C', nama_kelas: 'VII C', tingkat: 7 }])
@@ -187,7 +187,7 @@ test.each<[string, JadwalUjian[], string[], Partial<plan.GenerationOptions>, str
     .slice(0, seated.length)
     .map((jadwal, n) => ({ ...jadwal, target_kelas_ids: seated[n]!.split('') }))
   const again = generate(matrix, change)
-  const { sent, replaced } = republish({ standing, items: again, before: again, rooms })
+  const { sent, replaced } = republish({ standing, items: again, before: again, rooms, banks: bankList })
   const namesOf = (some: JadwalBody[]) => some.map(({ target_kelas_ids }) => target_kelas_ids!.toSorted().join(''))
   expect([...namesOf(sent), ...namesOf(replaced).map((name) => `-${name}`)].join(' ')).toBe(expected)
 })
@@ -196,7 +196,13 @@ test('a class that comes in the middle of the exam gets no session of a slot tha
   const planned = (mode: object) => generate({ '1_1_7': 'mtk' }, { ...mode, roomMappings: three })
   for (const mode of [{}, grouped]) {
     const standing = publish(generate(matrix, mode)).map((jadwal) => ({ ...jadwal, ...begun }))
-    const { sent, late } = republish({ standing, items: planned(mode), before: planned(mode), rooms: three })
+    const { sent, late } = republish({
+      standing,
+      items: planned(mode),
+      before: planned(mode),
+      rooms: three,
+      banks: bankList,
+    })
     expect([sent, late.map(({ target_kelas_ids }) => target_kelas_ids)]).toEqual([[], [['C']]])
   }
 })
@@ -213,7 +219,7 @@ test("a grade's session moves with its day, also when a class has closed", () =>
   const items = generate(matrix, { ...grouped, days: [{ ...days[0]!, tanggal: '2026-12-07' }] })
   for (const isOld of [false, true]) {
     const standing = publish(generate(matrix, { ...grouped, roomMappings: three }), isOld)
-    const { sent, byHand } = republish({ standing, items, before: generate(matrix, grouped), rooms })
+    const { sent, byHand } = republish({ standing, items, before: generate(matrix, grouped), rooms, banks: bankList })
     expect([sent.map(({ target_kelas_ids }) => target_kelas_ids), byHand]).toEqual([[['A', 'B']], []])
   }
 })
@@ -221,7 +227,12 @@ test("a grade's session moves with its day, also when a class has closed", () =>
 test("a class that sits another event's exam at the same time is told", () => {
   const ofEvent = (eventId: string) => publish(generate(matrix, { eventId }))
   const [items, others] = [ofEvent('final'), ofEvent('practice')]
-  const outcome = { ...republish({ standing: [], items, before: items, rooms }), items, left: [], skipped_count: 0 }
+  const outcome = {
+    ...republish({ standing: [], items, before: items, rooms, banks: bankList }),
+    items,
+    left: [],
+    skipped_count: 0,
+  }
   const desk = { event: { id: 'final' }, sessions: [], rooms, banks: bankList } as unknown as Desk
   expect(noticesOf(desk, { ...outcome, now: items })).toEqual([])
   expect(noticesOf(desk, { ...outcome, now: [...items, ...others] })).toEqual([
@@ -233,7 +244,11 @@ test('a class that was away, and gets its exams with the others again, is told',
   const noticed = (mode: object) => {
     const [items, standing] = [generate(matrix, mode), publish(generate(matrix, mode)).slice(0, 1)]
     const sessions = standing.map((jadwal) => ({ ...jadwal, target_kelas_ids: ['A'] }))
-    const outcome = { ...republish({ standing: sessions, items, before: items, rooms }), items, left: [] }
+    const outcome = {
+      ...republish({ standing: sessions, items, before: items, rooms, banks: bankList }),
+      items,
+      left: [],
+    }
     const desk = { sessions, rooms, banks: bankList } as unknown as Desk
     return noticesOf(desk, { ...outcome, now: items, skipped_count: 0 }).join()
   }
@@ -274,13 +289,47 @@ test('of two papers that a teacher has begun, the classes sit the one with quest
   }))
   const rawGuruMapel = ['A', 'B'].map((kelas_id) => ({ guru_id: 'ani', mapel_id: 'mtk', kelas_id }))
   const both = { bankList: [begun!, written!], rawGuruMapel }
-  expect(generate(matrix, both).map(({ bank_soal_id }) => bank_soal_id)).toEqual(['4', '4'])
   // So does whom a colleague's paper covers.
   const shared = { ...written!, guru_id: 'budi', Kontributor: [{ guru_id: 'ani' }] }
-  const covered = generate(matrix, { ...both, bankList: [begun!, shared] })
-  expect(covered.map(({ bank_soal_id }) => bank_soal_id)).toEqual(['4', '4'])
-  const published = publish(generate(matrix, { ...both, bankList: [begun!] })).map((jadwal) => {
-    return { ...jadwal, BankSoal: begun! }
+  // And who took over last year's, which names no class.
+  const named = { ...begun!, target_kelas_ids: ['A', 'B'] }
+  const chosen = plan.encodeMultiJurusanSlot({ title: 'KK', assignments: { TKJ: begun!.id } })
+  for (const bankList of [both.bankList, [begun!, shared], [named, written!]]) {
+    const published = publish(generate(matrix, { ...both, bankList: bankList.slice(0, 1) }))
+    const standing = published.map((jadwal) => ({ ...jadwal, BankSoal: begun! }))
+    const roomMappings = rooms.map((room) => ({ ...room, kode_jurusan: 'TKJ' }))
+    for (const planned of [matrix, { '1_1_7': chosen }]) {
+      const now = { matrix: planned, ...both, bankList, roomMappings }
+      expect(generate(planned, now).map(({ bank_soal_id }) => bank_soal_id)).toEqual(['4', '4'])
+      expect(plan.classesNotCalled(standing, { days, ...now })).toEqual(['VII A', 'VII B'])
+    }
+  }
+})
+
+/** VII B, whose session has another time, sat a colleague's paper or an empty one until its teacher had written one. */
+test.each<[string, object, Change, string]>([
+  ['it waits', {}, own, 'budi 2026-12-04 13:00'],
+  ['it waits, on the same day', {}, sameDay, 'budi 2026-11-30 13:00'],
+  ['it is over', {}, { ...own, ...begun }, 'ani 2026-12-04 13:00'],
+  ['the grade waits', grouped, own, 'budi 2026-12-04 13:00'],
+  ['the grade is over', grouped, { ...own, ...begun }, 'ani 2026-12-04 13:00'],
+])('a late paper brings no second session: %s', (_, mode, change, expected) => {
+  const [ani, budi] = ['ani', 'budi'].map((guru_id) => ({ ...bankList[0]!, id: guru_id, guru_id }))
+  const rawGuruMapel = ['ani', 'budi'].map((guru_id, n) => ({ guru_id, mapel_id: 'mtk', kelas_id: 'AB'[n]! }))
+  const standing = publish(generate(matrix, { ...mode, bankList: [ani!], rawGuruMapel })).map((jadwal) => {
+    return jadwal.target_kelas_ids.includes('B') ? { ...jadwal, ...(change as object) } : jadwal
   })
-  expect(plan.classesNotCalled(published, { days, matrix, ...both, roomMappings: rooms })).toEqual(['VII A', 'VII B'])
+  const banks = [ani!, budi!]
+  const items = generate(matrix, { ...mode, bankList: banks, rawGuruMapel })
+  const { regrouped, sent, moved } = republish({ standing, items, before: items, rooms, banks })
+  const after = standing.map((jadwal) => ({
+    ...jadwal,
+    ...regrouped.find((one) => one.jadwal.id === jadwal.id),
+    ...moved.find(({ id }) => id === jadwal.id)?.body,
+  }))
+  const ofB = [...after, ...sent].filter(({ target_kelas_ids }) => target_kelas_ids?.includes('B'))
+  const told = ofB.map((jadwal) =>
+    [jadwal.bank_soal_id, sessionTimes(jadwal).day, sessionTimes(jadwal).start].join(' '),
+  )
+  expect(told).toEqual([expected])
 })

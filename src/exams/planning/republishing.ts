@@ -4,15 +4,23 @@
  * - Each session carries a note of what it was published as (`jadwal_terbit`). Where it differs from its note, somebody has
  *   changed it by hand, and that stays: its time, its hall, who joined it, who was taken out. `publishedAs` alone reads the
  *   note, and knows what to make of sessions without one.
- * - A planned session is the one that stands for the same paper and classes, else its grade's, else the one in its place.
- *   That one follows the plan and keeps its settings. What nothing stands for is new.
+ * - A planned session is the one that stands for the same paper and classes, else its grade's, else its classes' in the same
+ *   subject, else the one in its place. That one follows the plan and keeps its settings. What nothing stands for is new.
+ * - A class sits a subject once, whichever paper has been written for it by then.
  * - What has begun is never touched. Its classes sit nothing else in its slot, and who comes late gets no session of a slot that is over.
  * - A timetable that changes between sessions of grades and of classes replaces those that wait, after a question. What else
  *   stands and is planned no more is not deleted: the committee is told.
  */
 import { groupBy } from '@/core/groups'
 import { getServerNow } from '@/core/time'
-import { hasBegun, sessionTimes, type JadwalBody, type JadwalUjian, type RoomMapping } from '@/exams/rules'
+import {
+  hasBegun,
+  sessionTimes,
+  type BankSoal,
+  type JadwalBody,
+  type JadwalUjian,
+  type RoomMapping,
+} from '@/exams/rules'
 
 import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
 
@@ -57,8 +65,18 @@ export const sittingOf = (session: JadwalBody) => [slotOf(session), examOf(sessi
 const timeOf = ({ tanggal_mulai = '', tanggal_selesai = '', durasi_menit }: JadwalBody) =>
   [Date.parse(tanggal_mulai), Date.parse(tanggal_selesai), durasi_menit].join()
 
+/** The subject of what a session was published with. */
+function subjectsIn(banks: BankSoal[]) {
+  const subjects = new Map(banks.map(({ id, mapel_id }) => [id, mapel_id]))
+  return (session: JadwalBody) => {
+    const { paper = '' } = publishedAs(session)
+    return subjects.get(paper) ?? paper
+  }
+}
+type SubjectOf = ReturnType<typeof subjectsIn>
+
 /** Which session stands for each item: its exam's, else its grade's, else the one in its place. */
-function counterparts(items: JadwalBody[], standing: JadwalUjian[]) {
+function counterparts(items: JadwalBody[], standing: JadwalUjian[], subjectOf: SubjectOf) {
   const found = new Map<JadwalBody, JadwalUjian>()
   const free = new Set(standing)
   function pair(find: (item: JadwalBody) => JadwalUjian | undefined) {
@@ -87,12 +105,10 @@ function counterparts(items: JadwalBody[], standing: JadwalUjian[]) {
       return isSame && published.classes.some((id) => classes.includes(id))
     })
   })
+  pairBy((session) => [subjectOf(session), classesOf(session)].join(' '))
   pairBy(placeOf)
   return [...found]
 }
-
-const isSameExam = ([item, jadwal]: readonly [JadwalBody, JadwalUjian]) =>
-  publishedAs(item).paper === publishedAs(jadwal).paper
 
 /** Whether a session is held as planned. What has begun keeps its hours when its slot is delayed. */
 function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
@@ -101,11 +117,12 @@ function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
 }
 
 /** The sessions that somebody has given a time of their own, such as that of a class which was away, by their items. */
-export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], before: JadwalBody[]) {
-  const pairsOf = (plan: JadwalBody[]) => counterparts(plan, standing).filter(isSameExam)
+function heldElsewhen({ standing, items, before }: Omit<Plans, 'rooms' | 'banks'>, subjectOf: SubjectOf) {
+  const pairsOf = (plan: JadwalBody[]) =>
+    counterparts(plan, standing, subjectOf).filter(([item, jadwal]) => subjectOf(item) === subjectOf(jadwal))
   const pairs = pairsOf(items)
   const [planned, now] = [pairsOf(before), pairs].map((some) => new Map(some.map(([item, jadwal]) => [jadwal, item])))
-  const bySlot = new Map(items.map((item) => [placeOf(item), examOf(item)]))
+  const bySlot = new Map(items.map((item) => [placeOf(item), subjectOf(item)]))
   const isAsPlanned = (jadwal: JadwalUjian) => [planned, now].some((plan) => isHeldAs(jadwal, plan!.get(jadwal)))
   const byTime = groupBy([...standing, ...items], timeOf)
   const papersOnTime = new Set(standing.filter(isAsPlanned).map(({ bank_soal_id }) => bank_soal_id))
@@ -116,17 +133,21 @@ export function heldElsewhen(standing: JadwalUjian[], items: JadwalBody[], befor
       // Without a note, one is told by having its time to itself, or by other classes that sit the paper as planned.
       if (!plan) return byTime.get(timeOf(jadwal))!.length === 1 || papersOnTime.has(jadwal.bank_soal_id)
       // Hours of its own within its slot end when the class gets another exam there: it would sit both at once.
-      const exam = examOf(jadwal)
-      const isReplaced = dayOf(jadwal) === dayOf(plan) && (bySlot.get(placeOf(jadwal)) ?? exam) !== exam
+      const subject = subjectOf(jadwal)
+      const isReplaced = dayOf(jadwal) === dayOf(plan) && (bySlot.get(placeOf(jadwal)) ?? subject) !== subject
       return !isHeldAs(jadwal, plan) && !isReplaced
     }),
   )
 }
 
 /** What goes with a slot that is dropped: not the exam of another one that somebody has postponed into its hours. */
-export function withoutGuests(sessions: JadwalUjian[], standing: JadwalUjian[], planned: JadwalBody[]) {
-  const places = new Set(planned.map(placeOf))
-  const guests = [...heldElsewhen(standing, planned, planned).values()].filter((jadwal) => !places.has(placeOf(jadwal)))
+export function withoutGuests(
+  sessions: JadwalUjian[],
+  { standing, items, banks }: Pick<Plans, 'standing' | 'items' | 'banks'>,
+) {
+  const places = new Set(items.map(placeOf))
+  const elsewhen = heldElsewhen({ standing, items, before: items }, subjectsIn(banks))
+  const guests = [...elsewhen.values()].filter((jadwal) => !places.has(placeOf(jadwal)))
   return sessions.filter((jadwal) => !guests.includes(jadwal))
 }
 
@@ -143,9 +164,14 @@ function forClasses(item: JadwalBody, target_kelas_ids: string[]): JadwalBody[] 
 }
 
 /** The classes of a session from now on: those planned, but for whom somebody has put in or taken out. */
-function classesNow(item: JadwalBody, jadwal: JadwalUjian, byPaper: Map<string | undefined, JadwalUjian[]>) {
+function classesNow(
+  item: JadwalBody,
+  jadwal: JadwalUjian,
+  byPaper: Map<string | undefined, JadwalUjian[]>,
+  subjectOf: SubjectOf,
+) {
   const [now, before] = [publishedAs(item), publishedAs(jadwal)]
-  if (now.paper !== before.paper) return now.classes
+  if (subjectOf(item) !== subjectOf(jadwal)) return now.classes
   // Who has sat it alone does not join the others.
   const others = byPaper.get(now.paper)?.filter((other) => other !== jadwal) ?? []
   const elsewhere = others.flatMap(({ target_kelas_ids }) => target_kelas_ids)
@@ -158,6 +184,17 @@ function classesNow(item: JadwalBody, jadwal: JadwalUjian, byPaper: Map<string |
 function roomIn({ nama_sesi, setting_keamanan }: JadwalBody): JadwalBody {
   const { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } = setting_keamanan!
   return { nama_sesi, setting_keamanan: { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } }
+}
+
+/** The paper that such a session gets, where another has been written since and nobody has chosen one by hand. */
+function paperIn({ bank_soal_id }: JadwalBody, jadwal: JadwalUjian): JadwalBody | undefined {
+  const { jadwal_terbit } = jadwal.setting_keamanan
+  const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
+  if (isByHand || hasBegun(jadwal) || bank_soal_id === jadwal.bank_soal_id) return undefined
+  return {
+    bank_soal_id,
+    ...(jadwal_terbit && { setting_keamanan: { jadwal_terbit: { ...jadwal_terbit, bank_soal_id } } }),
+  }
 }
 
 /** The timetable plans nothing of these. Whoever changes them does so in the session itself. */
@@ -176,28 +213,47 @@ function withSettingsOf(before: JadwalUjian, item: JadwalBody): JadwalBody {
   }
 }
 
-type Plans = { standing: JadwalUjian[]; items: JadwalBody[]; before: JadwalBody[]; rooms: RoomMapping[] }
+type Plans = {
+  standing: JadwalUjian[]
+  items: JadwalBody[]
+  before: JadwalBody[]
+  rooms: RoomMapping[]
+  banks: BankSoal[]
+}
 
 /** What is to be `sent`, after the sessions whose classes have changed are `regrouped`. */
-export function republish({ standing, items, before, rooms }: Plans) {
-  const elsewhen = heldElsewhen(standing, items, before)
+export function republish({ rooms, banks, ...plans }: Plans) {
+  const { standing, items } = plans
+  const subjectOf = subjectsIn(banks)
+  const elsewhen = heldElsewhen(plans, subjectOf)
   const own = new Set(elsewhen.values())
   const there = standing.filter((jadwal) => !own.has(jadwal))
   const begun = groupBy(there.filter(hasBegun), slotOf)
   const waiting = there.filter((jadwal) => !hasBegun(jadwal))
-  const planned = items.filter((item) => !elsewhen.has(item))
+  /** Whose paper was written after the grade's session had been given another time sits it at that time. */
+  function withItsGrade(item: JadwalBody) {
+    const host = [...elsewhen].find(([planned, jadwal]) => {
+      const published = publishedAs(jadwal).classes.filter((id) => jadwal.target_kelas_ids.includes(id))
+      const leaving = without(published, publishedAs(planned).classes)
+      return subjectOf(jadwal) === subjectOf(item) && !without(publishedAs(item).classes, leaving).length
+    })?.[1]
+    if (!host) return item
+    const { tanggal_mulai, tanggal_selesai, durasi_menit } = host
+    return hasBegun(host) ? [] : { ...item, tanggal_mulai, tanggal_selesai, durasi_menit }
+  }
+  const planned = items.filter((item) => !elsewhen.has(item)).flatMap(withItsGrade)
   const open = planned.flatMap((item) => {
     const sitting = begun.get(slotOf(item)) ?? []
     const busy = sitting.flatMap((jadwal) => [...publishedAs(jadwal).classes, ...jadwal.target_kelas_ids])
     return forClasses(item, without(publishedAs(item).classes, busy))
   })
-  const found = new Map(counterparts(open, waiting))
+  const found = new Map(counterparts(open, waiting, subjectOf))
 
   // Who was put into another one's session sits there.
   const pairs = [...elsewhen, ...found]
   const guests = groupBy(
     pairs
-      .filter(isSameExam)
+      .filter(([item, jadwal]) => subjectOf(item) === subjectOf(jadwal))
       .flatMap(([item, jadwal]) =>
         without(jadwal.target_kelas_ids, publishedAs(jadwal).classes).map((id) => ({ id, slot: slotOf(item) })),
       ),
@@ -213,11 +269,11 @@ export function republish({ standing, items, before, rooms }: Plans) {
     })
   const byPaper = groupBy(standing, (jadwal) => publishedAs(jadwal).paper)
   const known = [...found].map(([item, jadwal]) => {
-    const target_kelas_ids = classesNow(item, jadwal, byPaper)
+    const target_kelas_ids = classesNow(item, jadwal, byPaper, subjectOf)
     return withSettingsOf(jadwal, { ...item, target_kelas_ids })
   })
   const settled = pairs.map(([item, jadwal]) => {
-    const target_kelas_ids = hasBegun(jadwal) ? jadwal.target_kelas_ids : classesNow(item, jadwal, byPaper)
+    const target_kelas_ids = hasBegun(jadwal) ? jadwal.target_kelas_ids : classesNow(item, jadwal, byPaper, subjectOf)
     return { item, jadwal, target_kelas_ids }
   })
   const sent = [...known, ...fresh.filter((item) => !isLate(item))]
@@ -233,8 +289,11 @@ export function republish({ standing, items, before, rooms }: Plans) {
     return isCovered && !paired.has(jadwal) && (!plan || isHeldAs(jadwal, plan))
   })
   const moved = settled.flatMap(({ item, jadwal, target_kelas_ids }) => {
-    const isMoved = own.has(jadwal) && sessionsInOldRooms([{ ...jadwal, target_kelas_ids }], rooms).length
-    return isMoved ? { id: jadwal.id, body: roomIn(item) } : []
+    if (!own.has(jadwal)) return []
+    const isMoved = sessionsInOldRooms([{ ...jadwal, target_kelas_ids }], rooms).length > 0
+    const [place, paper] = [isMoved ? roomIn(item) : undefined, paperIn(item, jadwal)]
+    const setting_keamanan = { ...place?.setting_keamanan, ...paper?.setting_keamanan }
+    return place || paper ? { id: jadwal.id, body: { ...place, ...paper, setting_keamanan } } : []
   })
   return {
     planned,

@@ -206,8 +206,8 @@ export function useTimetable(
   }
 
   function publishedIn(n: number, day?: ExamDay) {
-    const timetabled = sessions.filter(isTimetabled)
-    return withoutGuests(sessionsOfSlot(timetabled, n, days, day), timetabled, savedPlan())
+    const standing = sessions.filter(isTimetabled)
+    return withoutGuests(sessionsOfSlot(standing, n, days, day), { standing, items: savedPlan(), banks: desk.banks })
   }
 
   /** From one day, or without one from all. */
