@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ClipboardList, Download, GraduationCap } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { readAnew } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { mentions } from '@/core/search'
 import { newestFirst } from '@/internship/rules'
@@ -85,7 +86,7 @@ function TracerStudySection() {
     ['', entry.status_alumni].includes(filter.status) &&
     ['', shortMajorOf(entry)].includes(filter.major) &&
     mentions(filter.search, entry.Siswa?.nama_siswa, entry.Siswa?.nis)
-  const { all, shown, sorting } = useCutPages(answers.data?.filter(matches), filter)
+  const { inOrder, shown, sorting } = useCutPages(answers.data?.filter(matches), filter)
 
   const choice = (name: 'year' | 'status' | 'major', label: string, values: readonly unknown[] = []) => (
     <Select
@@ -102,7 +103,8 @@ function TracerStudySection() {
   )
   function exportAll() {
     setExporting(true)
-    void exportTracerStudyExcel(all ?? [], filter.year).finally(() => setExporting(false))
+    const read = async () => inOrder((await readAnew(careerQueries.tracer()))!.filter(matches))
+    void exportTracerStudyExcel(read, filter.year).finally(() => setExporting(false))
   }
 
   return (
@@ -152,7 +154,7 @@ function TracerStudySection() {
           toolbarRight={
             <ListTools
               tools={[
-                !!all && {
+                !!shown && {
                   label: 'Ekspor ke Excel',
                   caption: 'Ekspor',
                   icon: Download,

@@ -25,10 +25,12 @@ const columns: ExportColumn<TracerStudyEntry & { no: number }>[] = [
   { header: 'Tanggal Submit', width: 16, accessor: ({ created_at }) => formatTanggal(created_at) },
 ]
 
-export async function exportTracerStudyExcel(entries: TracerStudyEntry[], year: string) {
-  if (!entries.length) return void toast.error('Tidak ada data tracer study untuk diekspor')
+/** Reads anew: the page may have been open since the morning. */
+export async function exportTracerStudyExcel(read: () => Promise<TracerStudyEntry[]>, year: string) {
   const name = `Tracer_Study_${year ? `Angkatan_${year}` : 'Semua_Angkatan'}_${getTenantToday()}`
   try {
+    const entries = await read()
+    if (!entries.length) return void toast.error('Tidak ada data tracer study untuk diekspor')
     const rows = entries.map((entry, place) => ({ ...entry, no: place + 1 }))
     await exportToExcel(rows, columns, name, 'LAPORAN REKAPITULASI TRACER STUDY ALUMNI')
     toast.success('Data Tracer Study berhasil diekspor ke Excel!')

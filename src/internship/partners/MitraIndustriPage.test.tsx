@@ -32,7 +32,7 @@ test('a partner is saved without a position, but not with a script for a link', 
   ])
 })
 
-test('the quota is changed in its row, and ticked partners are exported', async () => {
+test('the quota is changed in its row, and ticked partners are exported as they are by then', async () => {
   const downloads = catchDownloads()
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
   await pressLabel(`Quick Edit Kuota ${BANK}`)
@@ -40,9 +40,10 @@ test('the quota is changed in its row, and ticked partners are exported', async 
   await pressLabel('Simpan Kuota (Enter)')
   await (await row(BANK)).findByText(/\/ 25 Siswa/)
   await user.click((await row(BANK)).getByRole('checkbox'))
+  await hubinApi.updateMitra('mitra-3', { bidang: 'Perbankan' }) // by a colleague
   await press('Ekspor (1)')
   await waitFor(() => expect(downloads).toHaveLength(1))
-  expect((await readSheet(downloads[0]!.file as File)).rows.at(-1)!.slice(0, 3)).toEqual([1, BANK, 'Keuangan'])
+  expect((await readSheet(downloads[0]!.file as File)).rows.at(-1)!.slice(0, 3)).toEqual([1, BANK, 'Perbankan'])
 })
 
 test('an agreement is renewed for this partner, and the one before it deleted', async () => {

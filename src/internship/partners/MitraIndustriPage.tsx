@@ -3,6 +3,7 @@ import { Download, Eye, FileClock, FileUp, Handshake, Pencil, Phone, RefreshCw, 
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { readAnew } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { errorText } from '@/core/request'
 import { useIsReader, useRoleFlags } from '@/core/rights'
@@ -220,9 +221,18 @@ function SelectionActions({ selected, mayDelete }: { selected: Mitra[]; mayDelet
       remove.mutate(selected.map(({ id }) => id))
     }
   }
+  /** Reads anew: the page may have been open since the morning. */
+  async function write() {
+    const [register, { exportMitraToExcel }] = await Promise.all([
+      readAnew(mitraQueries.register()),
+      import('./sheets'),
+    ])
+    const isSelected = ({ id }: Mitra) => selected.some((mitra) => mitra.id === id)
+    return exportMitraToExcel(register!.rows.filter(isSelected))
+  }
   const exportAll = () =>
     toast
-      .promise(async () => (await import('./sheets')).exportMitraToExcel(selected), {
+      .promise(write, {
         loading: 'Mengekspor mitra...',
         success: 'Data mitra berhasil diekspor',
         error: (error) => errorText(error, 'Gagal mengekspor data'),
