@@ -36,6 +36,8 @@ export function exportMitraToExcel(partners: Mitra[], name = 'Daftar_Mitra_Indus
 }
 
 export function downloadMitraImportTemplate(majors: { nama: string }[]) {
+  // Typed as numbers, phones lose their zero, and `12/2026` becomes a date.
+  const textColumns = ['Kontak Perusahaan', 'No. HP PIC', 'Nomor MoU']
   const columns: [header: string, width: number, sample: string | number][] = [
     ['Nama Mitra', 30, 'PT Contoh Teknologi Nusantara'],
     ['URL Logo Perusahaan', 35, ''],
@@ -57,7 +59,13 @@ export function downloadMitraImportTemplate(majors: { nama: string }[]) {
     ['Radius Presensi (Meter)', 22, 100],
   ]
   return downloadImportTemplate(
-    columns.map(([header, width, sample], place) => ({ header, width, required: place === 0, accessor: () => sample })),
+    columns.map(([header, width, sample], place) => ({
+      header,
+      width,
+      required: place === 0,
+      isText: textColumns.includes(header),
+      accessor: () => sample,
+    })),
     [{}],
     'template_impor_mitra_industri',
     'TEMPLATE IMPOR MITRA INDUSTRI (DU/DI) & TEMPAT PKL. Kolom Nama Mitra WAJIB diisi.',

@@ -38,6 +38,7 @@ export async function savePlottingTemplate() {
     header,
     accessor: () => value,
     required: ['NAMA SISWA', 'TEMPAT PKL'].includes(header),
+    isText: true, // typed as numbers, NISN and phones lose their zeros
   }))
   await downloadImportTemplate(columns, [example], 'Template_Plotting_PKL')
 }
