@@ -89,7 +89,7 @@ test('an import matches by name, and names the row that it cannot take', async (
   const { upload, records } = openTrial()
   const { data } = await upload('hubin', 'hubin/mitra/import', [
     ['Nama Mitra', 'Kuota PKL', 'Status MoU'],
-    ['Bank Artha Cibiru', '40', 'Expired'],
+    ['BANK ARTHA  CIBIRU', '40', 'Expired'],
     ['CV Salah', 'banyak'],
     ['CV Baru', '2'],
   ])

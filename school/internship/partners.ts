@@ -10,7 +10,7 @@ import { insiders, may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, today } from '../engine/clock.ts'
-import { listOf, pointingTo, resource } from '../engine/resource.ts'
+import { isSameName, listOf, pointingTo, resource } from '../engine/resource.ts'
 import type { Doc, Row } from '../engine/rows.ts'
 import type { Records } from '../engine/store.ts'
 import { nameOf, phoneOf } from '../seed/names.ts'
@@ -114,7 +114,12 @@ const register = resource(PARTNERS, {
     key: ['nama'],
     apart: 'alamat',
     branchesBy: ['kontak', 'pic_telepon'],
-    read: (row) => Object.fromEntries(Object.entries(row).map(([field, cell]) => [field, readCell(field, cell)])),
+    read: (row, records) => {
+      // Many offices write names in capitals.
+      const known = row.nama && records.find(PARTNERS).find(({ nama }) => isSameName(nama, row.nama))
+      const cells = Object.entries({ ...row, ...(known && { nama: known.nama }) })
+      return Object.fromEntries(cells.map(([field, cell]) => [field, readCell(field, cell)]))
+    },
   },
   fields: { ...profile, ...texts(...MITRA_CONTACT_FIELDS) },
   reserved: Object.fromEntries(Object.keys(profile).map((field) => [field, managers])),
