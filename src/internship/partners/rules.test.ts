@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { competenciesOf, getMouState, isNextAgreement, mitraLabel, quotaState } from './rules'
+import { competenciesOf, getMouState, isNextAgreement, isNextTerm, mitraLabel, quotaState } from './rules'
 
 test.each([
   [10, 10, 'PT Maju (Otomotif) • [PENUH: 10/10]', 'Penuh (10)'],
@@ -43,6 +43,18 @@ test.each([
   const current = { mou_nomor: '1', mou_tanggal_berakhir: '2096-06-30T00:00:00.000Z', ...now }
   expect(isNextAgreement({ mou_nomor: '2', ...terms }, current)).toBe(isNext)
 })
+
+test.each([
+  ['2026-12-31', '2029-12-30', true],
+  ['2024-01-01', '2027-06-30', false],
+  ['2026-12-31', '2026-12-30', false],
+])(
+  'after an agreement of which only the last day is known, that of %s to %s is the next: %s',
+  (first, last, isNext) => {
+    const next = { mou_tanggal_mulai: first, mou_tanggal_berakhir: last }
+    expect(isNextTerm(next, { mou_tanggal_berakhir: '2026-12-30T00:00:00.000Z' })).toBe(isNext)
+  },
+)
 
 test.each([
   ['TKJ, RPL,  , MM', ['TKJ', 'RPL', 'MM']],

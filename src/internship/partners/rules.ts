@@ -56,16 +56,17 @@ const standing = { none: 0, lapsed: 1, ending: 2, active: 2 }
 
 /** One that is entered again with its number or its days puts right what was wrong. */
 export const isSameAgreement = (one: AnyAgreement, other: AnyAgreement) =>
-  one.mou_nomor === other.mou_nomor ||
-  (['mou_tanggal_mulai', 'mou_tanggal_berakhir'] as const).every(
-    (day) => (one[day] ?? '').slice(0, 10) === (other[day] ?? '').slice(0, 10),
-  )
+  one.mou_nomor === other.mou_nomor || String(termOf(one)) === String(termOf(other))
+
+const termOf = ({ mou_tanggal_mulai, mou_tanggal_berakhir }: AnyAgreement) =>
+  [mou_tanggal_mulai, mou_tanggal_berakhir].map((day) => (day ?? '').slice(0, 10)) as [first: string, last: string]
 
 /** Whether an agreement goes on under its number for another term: a correction rarely moves both of its days. */
-export const isNextTerm = (next: AnyAgreement, now: AnyAgreement) =>
-  (['mou_tanggal_mulai', 'mou_tanggal_berakhir'] as const).every(
-    (day) => !!now[day] && (next[day] ?? '').slice(0, 10) > now[day].slice(0, 10),
-  )
+export function isNextTerm(next: AnyAgreement, now: AnyAgreement) {
+  const [[first, last], [nextFirst, nextLast]] = [termOf(now), termOf(next)]
+  // Of many agreements only the last day is known.
+  return !!last && nextLast > last && (first ? nextFirst > first : nextFirst >= last)
+}
 
 /** Whether a new agreement becomes the partner's own: it is in force when the other is not, or else ends later. */
 export function isNextAgreement(next: AnyAgreement, now: AnyAgreement) {
@@ -106,9 +107,9 @@ export function mitraLabel(mitra: Places & Pick<Mitra, 'nama' | 'bidang'>) {
   return terisi > 0 ? `${name} • (${terisi} siswa aktif)` : name
 }
 
-/** `5 / 24 Siswa`; without a quota only who is there. */
+/** `5 / 24 Siswa` */
 export const placesText = ({ _count, kuota_pkl }: Pick<Mitra, '_count' | 'kuota_pkl'>) =>
-  `${_count.SiswaPkl}${kuota_pkl ? ` / ${kuota_pkl}` : ''} Siswa`
+  `${_count.SiswaPkl} / ${kuota_pkl} Siswa`
 
 export function quotaState(mitra: Places) {
   const { terisi, kuota, sisa } = withPlaces(mitra)
