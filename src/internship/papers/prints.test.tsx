@@ -206,7 +206,11 @@ test("last year's report cards are printed for a class closed since, and signed 
   expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })
 
-test.each(['XII', 'XI'])('a class that was away the year before gets its papers, also as %s MPLB 1', async (grade) => {
+test.each([
+  ['XII', 'nobody stayed longer'],
+  ['XI', 'nobody stayed longer'],
+  ['XII', 'one stayed over the summer'],
+])('a class that was away the year before gets its papers (%s MPLB 1, %s)', async (grade, stay) => {
   const downloads = catchDownloads()
   await signIn('hubin@sekolah.test')
   const [student] = await siswaApi.getAll({ kelas_id: 'xii-mplb-1' })
@@ -215,7 +219,7 @@ test.each(['XII', 'XI'])('a class that was away the year before gets its papers,
   const placement = { id: 'pkl', siswa_id: Siswa.id, tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
   const leaver = { id: 'fajar', nama_siswa: 'Fajar', Kelas: { nama_kelas: 'XII MPLB 1' } }
   const graduate = { ...placement, id: 'lulus', siswa_id: leaver.id, Siswa: leaver }
-  for (const data of [[], [placement, graduate]]) {
+  for (const data of [stay.startsWith('one') ? [placement] : [], [placement, graduate]]) {
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
   }
   showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />)
