@@ -79,7 +79,13 @@ async function typeInto(interns: number) {
 const Progress = (props: MonitorProps) => <PklMonitoringDudiTab {...props} edits={useEdits(props.period)} />
 
 function monitorsOf(interns: number) {
-  const props = { rows: rowsOf(interns), grades, period: {}, names: { tahun_pelajaran: '', semester: '' } }
+  const props = {
+    rows: rowsOf(interns),
+    grades,
+    period: {},
+    names: { tahun_pelajaran: '', semester: '' },
+    onPrint() {},
+  }
   return async () => {
     cache.clear()
     await inApp(

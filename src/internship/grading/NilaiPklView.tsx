@@ -125,12 +125,14 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
 
   const corrections = useEdits(period)
 
+  const warnBeforePrint = () => tellUnprinted(sheet.edits, corrections)
   const overseen = {
     rows: read.filter(rights.oversees),
     grades,
     period,
     names: chosenPeriod.names,
     major: rights.major,
+    onPrint: warnBeforePrint,
   }
   const content = {
     dudi: <PklNilaiIndustriTab sheet={sheet} />,
@@ -166,7 +168,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
               variant="outline"
               size="sm"
               onClick={() => {
-                tellUnprinted(sheet.edits, corrections)
+                warnBeforePrint()
                 open('print')
               }}
             >

@@ -17,7 +17,7 @@ import {
   type IndustryComponent,
   type NilaiPkl,
 } from '@/internship/grading/rules'
-import { isWrongScore, tellUnprinted, wrongScoresText, type Edits } from '@/internship/grading/state'
+import { isWrongScore, wrongScoresText, type Edits } from '@/internship/grading/state'
 import { useLatestGrades } from '@/internship/grading/useLatestGrades'
 import { useSaveGrades } from '@/internship/grading/writes'
 import { hubinQueries } from '@/internship/queries'
@@ -203,7 +203,7 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
                   label: 'Cetak Rekap',
                   icon: Printer,
                   onClick: () => {
-                    tellUnprinted(edits)
+                    props.onPrint()
                     setPrinting(true)
                   },
                 },

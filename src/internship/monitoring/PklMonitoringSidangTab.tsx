@@ -33,6 +33,7 @@ export default function PklMonitoringSidangTab({
   names,
   major,
   showsPlotting,
+  onPrint,
 }: MonitorProps & { showsPlotting: boolean }) {
   const [jurusanId, setJurusanId] = useState('ALL')
   const [isPrinting, setPrinting] = useState(false)
@@ -120,7 +121,14 @@ export default function PklMonitoringSidangTab({
             <ListTools
               tools={[
                 !!directory.data && { label: 'Colek Semua Kaprog', icon: Megaphone, onClick: remindHeads },
-                { label: 'Berita Acara', icon: Printer, onClick: () => setPrinting(true) },
+                {
+                  label: 'Berita Acara',
+                  icon: Printer,
+                  onClick: () => {
+                    onPrint()
+                    setPrinting(true)
+                  },
+                },
               ]}
             />
           }

@@ -36,6 +36,8 @@ export type MonitorProps = {
   names: PeriodNames
   /** The user's own, for a head of programme. */
   major?: { id: string; nama?: string }
+  /** Tells what a paper leaves out, as scores that are typed in another tab. */
+  onPrint: () => void
 }
 
 const plain = (name: string) => name.trim().toLowerCase()
