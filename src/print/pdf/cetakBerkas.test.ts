@@ -331,6 +331,12 @@ test("a past year's report card is signed by that year's principal, and not by t
   expect(signers({ tahun_pelajaran_id: 'then', ...named })[1]).toBe('Lama')
 })
 
+test("a past year's certificate is not dated before the internship was over", () => {
+  const run = { filterData: {}, letterDate: '2025-06-30' } as PrintRun
+  const dates = ['2025-06-13', '2025-07-18'].map((day) => certificateOf({ tanggal_selesai: day }, run).tanggal_terbit)
+  expect(dates).toEqual([expect.stringContaining('30 Juni'), expect.stringContaining('18 Juli')])
+})
+
 test('a class without placements gets a notice instead of an empty certificate', async () => {
   const { pages, texts } = await print({ module: 'hubin', printType: 'pkl_sertifikat' })
   expect(pages).toBe(1)

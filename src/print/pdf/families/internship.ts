@@ -1,5 +1,6 @@
 import { isFirstHalf } from '@/academic/periods/rules'
 import { MONTH_NAMES } from '@/core/dates'
+import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { buildRaporPklData, buildSertifikatPklData, isReportedLater } from '@/grades/pkl/rules'
 import { letterheadDefaults } from '@/print/letterhead/rules'
@@ -62,11 +63,14 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
   }
 }
 
-/** An earlier year's papers bear a day of it, where the placement has none of its own. */
-const referenceOf = ({ referensi_sertifikat: own }: PdfPlacement, { letterDate }: PrintRun) => ({
-  ...own,
-  tanggal_terbit: own?.tanggal_terbit || letterDate,
-})
+/**
+ * An earlier year's papers bear a day of it, where the placement has none of its own. Who went on over the summer was not
+ * through before the last one.
+ */
+function referenceOf({ referensi_sertifikat: own, tanggal_selesai }: PdfPlacement, { letterDate }: PrintRun) {
+  const end = [dayOf(tanggal_selesai), getTenantToday()].sort()[0]!
+  return { ...own, tanggal_terbit: own?.tanggal_terbit || (letterDate && [letterDate, end].sort()[1]) }
+}
 
 /** The report desk's certificate, from what the list of placements says. */
 export function certificateOf(placement: PdfPlacement, run: PrintRun) {
