@@ -178,7 +178,8 @@ function keepInHistory({ records }: Call, mitra: Partner, before?: Partner) {
   const terms = termsOf(mitra)
   if (!terms.mou_nomor || (before && JSON.stringify(termsOf(before)) === JSON.stringify(terms))) return
   const history = records.find(AGREEMENTS, { mitra_id: mitra.id })
-  const isCorrected = !!before?.mou_nomor && before.mou_tanggal_mulai === mitra.mou_tanggal_mulai
+  const isCorrected =
+    !!before?.mou_nomor && before.mou_tanggal_mulai === mitra.mou_tanggal_mulai && !isNextTerm(mitra, before)
   const entry =
     history.find((one) => one.mou_nomor === terms.mou_nomor && !isNextTerm(terms, one)) ??
     (isCorrected ? history.find(({ mou_nomor }) => mou_nomor === before.mou_nomor) : undefined)

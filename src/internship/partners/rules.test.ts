@@ -45,16 +45,16 @@ test.each([
 })
 
 test.each([
-  ['2026-12-31', '2029-12-30', true],
-  ['2024-01-01', '2027-06-30', false],
-  ['2026-12-31', '2026-12-30', false],
-])(
-  'after an agreement of which only the last day is known, that of %s to %s is the next: %s',
-  (first, last, isNext) => {
-    const next = { mou_tanggal_mulai: first, mou_tanggal_berakhir: last }
-    expect(isNextTerm(next, { mou_tanggal_berakhir: '2026-12-30T00:00:00.000Z' })).toBe(isNext)
-  },
-)
+  ['1', '2026-12-31', '2029-12-30', true],
+  ['1', '2024-01-01', '2027-06-30', false],
+  ['1', '', '2029-12-30', false],
+  ['2', '', '2029-12-30', true],
+  ['2', '', '2026-12-30', false],
+])('number %s from "%s" to %s follows number 1, of which only the last day is known: %s', (mou_nomor, ...rest) => {
+  const [mou_tanggal_mulai, mou_tanggal_berakhir, isNext] = rest
+  const now = { mou_nomor: '1', mou_tanggal_berakhir: '2026-12-30T00:00:00.000Z' }
+  expect(isNextTerm({ mou_nomor, mou_tanggal_mulai, mou_tanggal_berakhir }, now)).toBe(isNext)
+})
 
 test.each([
   ['TKJ, RPL,  , MM', ['TKJ', 'RPL', 'MM']],

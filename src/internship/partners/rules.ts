@@ -64,8 +64,10 @@ const termOf = ({ mou_tanggal_mulai, mou_tanggal_berakhir }: AnyAgreement) =>
 /** Whether an agreement goes on under its number for another term: a correction rarely moves both of its days. */
 export function isNextTerm(next: AnyAgreement, now: AnyAgreement) {
   const [[first, last], [nextFirst, nextLast]] = [termOf(now), termOf(next)]
+  if (!last || nextLast <= last) return false
+  if (first) return nextFirst > first
   // Of many agreements only the last day is known.
-  return !!last && nextLast > last && (first ? nextFirst > first : nextFirst >= last)
+  return nextFirst ? nextFirst >= last : next.mou_nomor !== now.mou_nomor
 }
 
 /** Whether a new agreement becomes the partner's own: it is in force when the other is not, or else ends later. */
