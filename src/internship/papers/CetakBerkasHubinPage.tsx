@@ -159,8 +159,9 @@ async function generateOf(
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
   // Some of last year's have gone on over the summer, and are listed in this one without the others of their class.
-  const isOfThisYear = placed.some((one) => !one.tahun_pelajaran_id || one.tahun_pelajaran_id === thisYear)
-  const before = isLetter || yearId || isOfThisYear ? undefined : await yearBefore(thisYear)
+  const isOfThisYear = !thisYear || placed.some((one) => !one.tahun_pelajaran_id || one.tahun_pelajaran_id === thisYear)
+  const before =
+    isLetter || yearId || isOfThisYear ? undefined : (placed[0]?.tahun_pelajaran_id ?? (await yearBefore(thisYear)))
   if (before) return generateOf(before, request, options, true)
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)
