@@ -6,6 +6,9 @@ import toast, { type ToastOptions } from 'react-hot-toast'
 export const toastWarning = (text: string, options?: ToastOptions) =>
   toast(text, { icon: <TriangleAlert className="size-5 shrink-0 text-warning-ink" aria-hidden />, ...options })
 
+/** Papers and files are made of what has been read. */
+export const tellUnsavedLeftOut = () => toastWarning('Nilai yang belum disimpan tidak ikut dalam berkas.')
+
 export const NEWS = 'news'
 
 /** What waits for an answer, such as a lesson that begins. It stands above the page, which makes room for it. */

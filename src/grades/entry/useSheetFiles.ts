@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
 import { errorText } from '@/core/request'
-import { toastWarning } from '@/core/toasts'
+import { tellUnsavedLeftOut, toastWarning } from '@/core/toasts'
 import { raporApi } from '@/grades/api'
 import type { SheetKey } from '@/grades/rules'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -36,7 +36,7 @@ export function useSheetFiles(sheetKey: SheetKey, names: SheetNames, { rows, gri
     try {
       await saveFile(await raporApi.exportEraporKemendikbudBlob(sheetKey), `eRapor_Kemendikbud_${title}.xlsx`)
       toast.success('Berkas Siap Impor e-Rapor Kemendikbud berhasil diunduh!')
-      if (grid.changes().length) toastWarning('Nilai yang belum disimpan tidak ikut dalam berkas.')
+      if (grid.changes().length) tellUnsavedLeftOut()
     } catch (refusal) {
       await saveTemplate().then(
         () =>

@@ -2,7 +2,7 @@ import { useMemo, useState } from 'react'
 import { z } from 'zod'
 import { createStore, useStore } from 'zustand'
 
-import { toastWarning } from '@/core/toasts'
+import { tellUnsavedLeftOut } from '@/core/toasts'
 
 import {
   beforeTyping,
@@ -81,10 +81,8 @@ export function useEdits({ tahun_pelajaran_id, semester_id }: GradePeriod) {
 
 export const useEditCount = ({ store }: Edits) => useStore(store, (typed) => Object.keys(typed).length)
 
-/** Papers are made of what has been read. */
 export function tellUnprinted(...sheets: Edits[]) {
-  if (sheets.some(({ store }) => Object.keys(store.getState()).length))
-    toastWarning('Nilai yang belum disimpan tidak ikut dalam berkas.')
+  if (sheets.some(({ store }) => Object.keys(store.getState()).length)) tellUnsavedLeftOut()
 }
 
 export function useEditedRow({ store }: Edits, read: NilaiPkl, scheme: PklGradingScheme) {
