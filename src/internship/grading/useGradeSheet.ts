@@ -5,6 +5,7 @@ import { cache } from '@/core/cache'
 import { errorText } from '@/core/request'
 import { hubinQueries, type GradesQuery } from '@/internship/queries'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useDiscardQuestion } from '@/ui/dialog/useDiscardGuard'
 
 import {
   CLEARED,
@@ -51,6 +52,7 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
   const { rows, period, scheme, rights, isRead } = sheet
   const edits = useEdits(period)
   const confirm = useConfirm()
+  const mayDiscard = useDiscardQuestion()
   const write = useSaveGrades({ done: 'Nilai PKL, identitas instruktur, dan presensi berhasil disimpan!' })
 
   const readLatestGrades = useLatestGrades(edits, period, status)
@@ -118,14 +120,7 @@ export function useGradeSheet({ status, ...sheet }: Setup) {
 
   /** It stands beside the button that saves. */
   async function discard() {
-    const isAgreed = await confirm({
-      title: 'Buang isian?',
-      description: 'Nilai yang belum disimpan akan hilang.',
-      confirmText: 'Buang isian',
-      cancelText: 'Lanjut mengisi',
-      style: 'warning',
-    })
-    if (isAgreed) edits.discard()
+    if (await mayDiscard()) edits.discard()
   }
 
   return {

@@ -9,12 +9,18 @@ const discard = {
   style: 'warning',
 } as const
 
+/** Whether the user agrees to lose what has not been saved. */
+export function useDiscardQuestion() {
+  const confirm = useConfirm()
+  return () => confirm(discard)
+}
+
 /** Runs a step that would lose unsaved work, such as closing its dialog, only once the user has agreed. */
 export function useDiscardGuard(isUnsaved: boolean, isSaving = false) {
-  const confirm = useConfirm()
+  const mayDiscard = useDiscardQuestion()
   useUnsaved(isUnsaved, isSaving)
   const run = async (step: () => void) => {
-    if (!isUnsaved || isSaving || (await confirm(discard))) step()
+    if (!isUnsaved || isSaving || (await mayDiscard())) step()
   }
   return (step: () => void) => void run(step)
 }
