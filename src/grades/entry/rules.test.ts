@@ -62,6 +62,7 @@ test.each([
   ['85,5\t101\tx\t7.25\n\n', 1, 0, ['s2 sumatif_1 85.5', 's2 sumatif_2 101', 's2 sumatif_4 7.3']],
   ['UH 1\n70\n71\n72', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
   ['Praktik\n70\n71', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
+  ['Praktik\tTeori\n70\t71', 0, 0, ['s1 sumatif_1 70', 's1 sumatif_2 71']],
   [
     'No\tNama\tSumatif Lingkup Materi\t\tSumatif Akhir\t\n\t\tS-1\tS-2\tNon Tes\tTes\n1\tBudi Santoso\t70\t71\t\t72',
     0,

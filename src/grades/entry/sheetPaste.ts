@@ -79,7 +79,9 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   const isText = columns[start.column] === 'deskripsi_cp'
   const known = { layout, students, isOwnName: (cell: string) => !!target.columnOf?.(cell) }
   const found = isText && lines.every(({ length }) => length === 1) ? textHeading(lines) : headingOf(lines, known)
-  const isTitled = !found.height && block.length > shown.length - start.row && hasOwnTitle(lines, isText)
+  // A word may stand for a student's missing score, but not another one in each column.
+  const isVaried = !isText && new Set(lines[0]?.filter(Boolean)).size > 1
+  const isTitled = !found.height && (isVaried || block.length > shown.length - start.row) && hasOwnTitle(lines, isText)
   const { heading, height } = isTitled ? { heading: lines[0]!, height: 1 } : found
   const rows = lines.slice(height)
 
@@ -126,8 +128,14 @@ export function placeCells<Field extends string>(block: string[][], start: Start
       : places.flatMap(({ column, isAssumed, label }) =>
           column && isAssumed && !/^nilai$/i.test(label) && !target.columnOf?.(label) ? label : [],
         ),
-    /** Columns of scores that have gone nowhere. */
-    unused: places.flatMap((one) => (one.column || isBlank(one) ? [] : one.label)),
+    /** Columns of scores that have gone nowhere, also those that hold letters. */
+    unused: [
+      ...places.flatMap((one) => (one.column || isBlank(one) ? [] : one.label)),
+      ...read.flatMap((one) => {
+        const own = one.type === 'UNKNOWN' && !isBlank(one) && target.columnOf?.(one.label)
+        return own && !places.some(({ index, column }) => index === one.index || column === own) ? one.label : []
+      }),
+    ],
   }
 }
 
