@@ -19,6 +19,13 @@ async function type(label: string, text: string) {
   fireEvent.change(screen.getByLabelText(label), { target: { value: text } })
 }
 
+/** A block that was copied from a spreadsheet. */
+async function paste(label: string, ...lines: string[][]) {
+  await user.click(await screen.findByLabelText(label))
+  const text = lines.map((cells) => cells.join('\t')).join('\n')
+  fireEvent.paste(document.activeElement!, { clipboardData: { getData: () => text } })
+}
+
 test("a save lays what was typed over a colleague's newest entries, and refuses a score above 100", async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const { nama_siswa } = await stored('pkl-1')
@@ -167,20 +174,33 @@ test('an examiner named for all does not take the place of who has examined some
 test("a company's sheet finds its students and columns, and names who is not here", async () => {
   await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
   const [one, other] = await Promise.all([stored('pkl-1'), stored('pkl-2')])
-  const lines = [
+  await paste(
+    `Kompetensi Teknis ${one.nama_siswa}`,
     ['No', 'NIS', 'Nama', 'K3', 'Kompetensi Teknis', 'Rata-rata'],
     ['1', other.nis, other.nama_siswa, '82', '81,00', '81,5'],
     ['2', '99999', 'Siti Pindah', '50', '50', '50'],
     ['3', one.nis, one.nama_siswa, '92', '91,00', '91,5'],
-  ]
-  const text = lines.map((cells) => cells.join('\t')).join('\n')
-  await user.click((await screen.findAllByLabelText(/^Kompetensi Teknis /))[0]!)
-  fireEvent.paste(document.activeElement!, { clipboardData: { getData: () => text } })
+  )
   await screen.findByText(/siswanya tidak ada di lembar ini: Siti Pindah/)
   await press('Simpan')
   await screen.findByText('Semua nilai tersimpan')
   expect(await stored('pkl-1')).toMatchObject({ hard_kompetensi_teknis: 91, hard_sop_k3lh: 92 })
   expect(await stored('pkl-2')).toMatchObject({ hard_kompetensi_teknis: 81, hard_sop_k3lh: 82 })
+})
+
+test("the office's list fills in the rest: it is blank where the supervisor has typed, and empties nothing there", async () => {
+  await openApp('/hubin/nilai-pkl', 'pembimbing@sekolah.test')
+  const [typed, other] = await Promise.all([stored('pkl-1'), stored('pkl-4')])
+  await type(`SOP & K3LH ${typed.nama_siswa}`, '80')
+  const first = `Kompetensi Teknis ${typed.nama_siswa}`
+  await paste(first, ['Nama', 'Teknis', 'SOP'], [typed.nama_siswa, '', ''], [other.nama_siswa, '71', '72'])
+  await screen.findByText(`Sel kosong tidak menghapus nilai yang sudah ada: ${typed.nama_siswa}.`)
+  await paste(first, ['A', 'B'])
+  await screen.findByText(/^Tidak ada yang ditempel/)
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await stored('pkl-1')).toMatchObject({ hard_sop_k3lh: 80 })
+  expect(await stored('pkl-4')).toMatchObject({ hard_kompetensi_teknis: 71, hard_sop_k3lh: 72 })
 })
 
 test('the office grades one class at a time', async () => {

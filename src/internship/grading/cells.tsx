@@ -5,15 +5,14 @@ import type { ClipboardEvent, ComponentProps, ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
 import { toastWarning } from '@/core/toasts'
-import { pasteWarnings, placeCells } from '@/grades/entry/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { cellsOf } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
 import { useSpreadsheetNavigation } from '@/ui/data/useSpreadsheetNavigation'
 
-import { columnNamed } from './headings'
+import { readPaste, type NumberColumn, type NumberField } from './paste'
 import PklSanggahBadge from './PklSanggahBadge'
-import { NO_PARTNER, standingOf, type ABSENCES, type GradeKind, type NilaiPkl, type TypedScore } from './rules'
+import { NO_PARTNER, standingOf, type GradeKind, type NilaiPkl } from './rules'
 import { isWrongScore, useEditedRow } from './state'
 import type { GradeSheet } from './useGradeSheet'
 
@@ -23,12 +22,10 @@ type CellProps = { sheet: GradeSheet; row: NilaiPkl }
 export const Edited = ({ sheet, row, show }: CellProps & { show: (row: NilaiPkl) => ReactNode }) =>
   show(useEditedRow(sheet.edits, row, sheet.scheme))
 
-type NumberField = TypedScore | (typeof ABSENCES)[number]['field']
-
 type Block = {
   sheet: GradeSheet
   rows: NilaiPkl[]
-  columns: readonly { field: NumberField; title: string; short?: string }[]
+  columns: readonly NumberColumn[]
   idPrefix: string
   isOpen: (row: NilaiPkl) => boolean
 }
@@ -39,36 +36,25 @@ export function useNumberCells({ sheet, rows, columns, idPrefix, isOpen }: Block
   // Days are counted from 0, where a score may be absent.
   const valueOf = (field: NumberField, text: string) => (text ? Number(text) : field.endsWith('_pkl') ? 0 : null)
 
-  const student = ({ siswa_pkl_id, nis, nama_siswa }: NilaiPkl) => ({ siswa_id: siswa_pkl_id, nis, nama: nama_siswa })
-
-  function paste(event: ClipboardEvent, top: number, left: number) {
+  function paste(event: ClipboardEvent, row: number, column: number) {
     const block = cellsOf(event.clipboardData.getData('text'))
     if (block.flat().length < 2) return
     event.preventDefault()
-    const { edits, ...pasted } = placeCells<NumberField>(
+    const typed = sheet.edits.store.getState()
+    const asShown = (one: NilaiPkl) => ({ ...one, ...typed[one.siswa_pkl_id]?.edit })
+    const { edits, warnings } = readPaste(
       block,
-      { row: top, column: left },
-      {
-        students: sheet.rows.map(student),
-        // A long block goes on over the next pages.
-        shown: sheet.rows.slice(sheet.rows.indexOf(rows[0]!)).map(student),
-        columns: columns.map(({ field }) => field),
-        columnOf: (heading) => columnNamed(heading, columns)?.field,
-        layout: 'own',
-        ignoresBlankColumns: true,
-        // `85,00`
-        valueOf: (text) => text.replace(/^(\d+)[.,]0+$/, '$1'),
-      },
+      { row, column },
+      { columns, rows: sheet.rows.map(asShown), before: sheet.rows.indexOf(rows[0]!) },
     )
     let refused = 0
-    for (const { row: id, column, value } of edits) {
-      const row = sheet.rows.find(({ siswa_pkl_id }) => siswa_pkl_id === id)
-      if (row && isOpen(row) && /^\d*$/.test(value))
-        sheet.edits.set([row], () => ({ [column]: valueOf(column, value) }))
+    for (const { row: id, column: field, value } of edits) {
+      const one = sheet.rows.find(({ siswa_pkl_id }) => siswa_pkl_id === id)
+      if (one && isOpen(one) && /^\d*$/.test(value)) sheet.edits.set([one], () => ({ [field]: valueOf(field, value) }))
       else refused += Number(!!value)
     }
     if (refused) toast.error(`${refused} sel tidak ditempel: bukan angka bulat atau terkunci.`)
-    for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
+    for (const warning of warnings) toastWarning(warning, { duration: 9000 })
   }
 
   return (row: NilaiPkl, line: number, column: number) => {

@@ -10,6 +10,13 @@ function isAlike(wanted: string, word: string) {
   return word.length > 3 && (wanted.includes(word) || (isTelling && word.includes(wanted)))
 }
 
+/** "K3" beside "K2" or "K4" says no more than "3". */
+function isCounted(wanted: string, block: string[][]) {
+  const [, letters, number] = /^([a-z]+)(\d)$/.exec(wanted) ?? []
+  const others = letters ? [-1, 1].map((step) => letters + (Number(number) + step)) : []
+  return others.length > 0 && block.some((cells) => cells.some((cell) => others.includes(compact(cell))))
+}
+
 /**
  * The column that a heading names. Companies and examiners have sheets of their own, in another order, and the name of a group
  * may stand before that of the column: "Aspek Teknis K3".
@@ -17,6 +24,8 @@ function isAlike(wanted: string, word: string) {
 export function columnNamed<Column extends { title: string; short?: string }>(
   heading: string,
   columns: readonly Column[],
+  /** The cells that came with it. */
+  block: string[][] = [],
 ) {
   const wordsOf = ({ title, short = '' }: Column) =>
     `${title} ${short}`
@@ -26,7 +35,7 @@ export function columnNamed<Column extends { title: string; short?: string }>(
   const words = heading.trim().split(/\s+/)
   const endings = words.map((_, start) => compact(words.slice(start).join(''))).toReversed()
   for (const wanted of endings) {
-    if (!wanted || common.includes(wanted)) continue
+    if (!wanted || common.includes(wanted) || isCounted(wanted, block)) continue
     const [found, other] = columns.filter((column) => wordsOf(column).some((word) => isAlike(wanted, word)))
     const column = columns.find(({ title }) => compact(title) === wanted) ?? (other ? undefined : found)
     if (column) return column

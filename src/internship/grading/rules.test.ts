@@ -145,3 +145,7 @@ test.each([
 ])("a company's heading %s means %s", (heading, field) => {
   expect(columnNamed(heading, INDUSTRY_COMPONENTS)?.field).toBe(field)
 })
+
+test('columns that are merely counted have no names', () => {
+  expect(columnNamed('K3', INDUSTRY_COMPONENTS, [['Nama', 'K1', 'K2', 'K3']])).toBeUndefined()
+})
