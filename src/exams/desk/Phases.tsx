@@ -1,7 +1,7 @@
 import { Activity, lazy, Suspense, useEffect, useEffectEvent, useState } from 'react'
 
 import { useIsPhoneFrame } from '@/core/breakpoints'
-import { getTenantToday } from '@/core/time'
+import { getServerToday } from '@/core/time'
 import {
   buildJadwalPhaseScore,
   buildMonitoringPhaseScore,
@@ -65,7 +65,7 @@ export function Phases({ allSessions, firstPhase, onChange, ...given }: Props) {
   const desk = { ...given, sessions, rooms }
   const published = { effectiveJadwalList: sessions }
   const movedCount = hasUnsavedRooms ? 0 : sessionsInOldRooms(sessions, rooms).length
-  const today = getTenantToday()
+  const today = getServerToday()
   const lacking = classesNotCalled(sessions, {
     days: event?.days_config.filter(({ tanggal }) => tanggal >= today) ?? [],
     matrix: event?.matrix_draft ?? {},
