@@ -121,3 +121,10 @@ test.each([
 ])('following %j changes %j', (line, changes) => {
   expect(changesToFollow(compare(line, student('a', '7', '0091100488', 'Adi')).results[0]!)).toEqual(changes)
 })
+
+test.each([
+  ['451\t\tAdi Putra', '0451', { nama_siswa: 'Adi Putra' }],
+  ['0451\t\tAdi', '451', { nis: '0451' }],
+])('following %j keeps the zeros in front of a NIS %s', (line, nis, changes) => {
+  expect(changesToFollow(compare(line, student('a', nis, '', 'Adi')).results[0]!)).toEqual(changes)
+})

@@ -30,13 +30,17 @@ export const hasOthersNumber = ({ diffs, excelRow, siswa }: SiswaCompareResult, 
       nameMatchKey(one.siswa.nama_siswa) === nameMatchKey(excelRow?.nama),
   )
 
-/** What makes a record follow its pasted row. Spreadsheets drop a NISN's leading zeros, so they are put back. */
+/**
+ * What makes a record follow its pasted row. Spreadsheets drop a number's leading zeros: a NISN gets them back, and a NIS
+ * that lacks nothing else changes none.
+ */
 export function changesToFollow({ diffs, excelRow, siswa }: SiswaCompareResult) {
   const { nis = '', nama = '', nisn: pasted = '' } = excelRow ?? {}
   const nisn = /^\d+$/.test(pasted) ? pasted.padStart(10, '0') : pasted
+  const isCut = diffs.leadingZeroNis && nis.length < cleanIdCell(siswa?.nis).length
   return {
     ...(diffs.nisn && nisn && nisn !== cleanIdCell(siswa?.nisn) ? { nisn } : {}),
-    ...(diffs.nis && nis ? { nis } : {}),
+    ...(diffs.nis && nis && !isCut ? { nis } : {}),
     ...(diffs.nama && nama ? { nama_siswa: nama } : {}),
   }
 }

@@ -11,7 +11,8 @@ async function follow(results: SiswaCompareResult[]) {
   const edits = results
     .flatMap((result) => (result.siswa ? { ...result.siswa, changes: changesToFollow(result) } : []))
     .filter(({ changes }) => Object.keys(changes).length > 0)
-  if (!edits.length) return void toastWarning('Tidak ada yang diubah: Excel hanya menghilangkan nol di depan NISN.')
+  if (!edits.length)
+    return void toastWarning('Tidak ada yang diubah: Excel hanya menghilangkan nol di depan NIS atau NISN.')
   const { done, failed } = await runBatch(edits, ({ id, changes }) => siswaApi.update(id, changes), { inTurn: true })
   if (done.length) toast.success(`Data ${done.length} siswa kini mengikuti Excel.`)
   // Each reason once: a lost connection would otherwise be told for the whole class.
