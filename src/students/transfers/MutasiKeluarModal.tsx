@@ -113,8 +113,8 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
       { ...request, nomor_surat, dossier_terlampir: true },
       {
         onSuccess: () => {
-          const { no_rekomendasi_dinas } = request
-          rememberLetter(siswaId, { nomor_surat, tanggal_surat, no_rekomendasi_dinas })
+          const { no_rekomendasi_dinas, tanggal_keluar } = request
+          rememberLetter(siswaId, { nomor_surat, tanggal_surat, no_rekomendasi_dinas, tanggal_keluar })
           onSuccess?.()
           onClose()
         },

@@ -9,6 +9,7 @@ import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
+import { rememberLetter } from './leaving'
 import { asFiled, filedLetter, NO_SCHOOL } from './rules'
 
 test('transfers are filed as their letters say: out under the number of the preview, and in', async () => {
@@ -63,7 +64,9 @@ test('who has left for another school is received again under the old record', a
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   const { id, nama_siswa, nis } = await siswaApi.detail('siswa-0001')
   await bulkUpdateSiswaStatus({ ids: [id], status: 'PINDAH', tanggal: '2026-10-02', keterangan: 'Ikut ibu' })
-  // The register was told first. The letter that follows changes neither day nor reason.
+  // The register was told first. The letter that follows changes neither day nor reason, nor repeats an earlier leaving's.
+  const earlier = { nomor_surat: '421/1', no_rekomendasi_dinas: '421.3/1', tanggal_keluar: '2025-03-03' }
+  rememberLetter(id, earlier)
   visit('/correspondence/mutasi')
   const search = await screen.findByPlaceholderText('Cari nama, NIS, NISN...')
   await user.type(search, nis)
@@ -71,6 +74,7 @@ test('who has left for another school is received again under the old record', a
   await press('Proses Mutasi Keluar')
   expect(await screen.findByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', '2026-10-02')
   expect(screen.getByLabelText('Alasan Kepindahan')).toHaveProperty('value', 'Ikut ibu')
+  expect(screen.getByLabelText(/^No. Rekomendasi Dinas/)).toHaveProperty('value', '')
   await user.keyboard('{Escape}')
   await user.clear(search)
   await waitFor(() => expect(screen.queryByText(nama_siswa)).toBeNull())
