@@ -1,12 +1,15 @@
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
+import { readAnew } from '@/core/cache'
+import { hubinQueries } from '@/internship/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Label } from '@/ui/controls/FieldFrame'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
+import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { standardObjective, type DeskripsiTpBody, type TpSlot } from './rules'
 
@@ -32,7 +35,15 @@ export default function PklDeskripsiTpModal({
   const { mitra_id, mitra_nama, saved_id, previous_tp, previous_tahun } = slot
   const [text, setText] = useState(slot.deskripsi_tp)
   const confirm = useConfirm()
-  const isBusy = isSaving || isDeleting
+  const period = { jurusan_id: kaprogJurusan?.id, tahun_pelajaran_id: tahunPelajaranId }
+  // The page may have been open for hours, and the office writes them, too.
+  const shared = useSharedRecord(slot, ({ deskripsi_tp }) => ({ deskripsi_tp }), {
+    readAgain: async () => {
+      const written = await readAnew(hubinQueries.descriptions(period))
+      return { ...slot, deskripsi_tp: written?.find((one) => one.mitra_id === mitra_id)?.deskripsi_tp ?? '' }
+    },
+  })
+  const isBusy = isSaving || isDeleting || shared.isChecking
   const guard = useDiscardGuard(text !== slot.deskripsi_tp, isBusy)
 
   function insert(given: string, done: string) {
@@ -40,10 +51,11 @@ export default function PklDeskripsiTpModal({
     toast.success(done)
   }
 
-  function save() {
+  async function save() {
     const deskripsi_tp = text.trim()
-    if (deskripsi_tp.length < 5) toast.error('Deskripsi TP minimal 5 karakter')
-    else on.onSave({ mitra_id, jurusan_id: kaprogJurusan?.id, tahun_pelajaran_id: tahunPelajaranId, deskripsi_tp })
+    if (deskripsi_tp.length < 5) return void toast.error('Deskripsi TP minimal 5 karakter')
+    const merged = await shared.merge({ deskripsi_tp })
+    if (merged) on.onSave({ ...period, mitra_id, ...merged })
   }
 
   async function remove(id: string) {
@@ -96,7 +108,7 @@ export default function PklDeskripsiTpModal({
         <AppButton variant="outline" onClick={() => guard(on.onClose)}>
           Batal
         </AppButton>
-        <AppButton disabled={isBusy} onClick={save}>
+        <AppButton disabled={isBusy} onClick={() => void save()}>
           {isSaving ? 'Menyimpan...' : 'Simpan'}
         </AppButton>
       </ModalFooter>

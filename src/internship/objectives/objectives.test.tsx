@@ -2,7 +2,7 @@ import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { gone, press, pressLabel, row, user } from '@tests/screen'
+import { answer, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cache, dataChanged } from '@/core/cache'
@@ -38,14 +38,20 @@ test('a text is saved for the major in which it was begun, though the placements
   await waitFor(() => expect(requests('post').at(-1)?.body).toMatchObject({ jurusan_id: major }))
 })
 
-test('the matrix has what a colleague has written since the page was opened', async () => {
+test('what a colleague has written since the page was opened is in the matrix, and not replaced unasked', async () => {
   withoutPictures()
   await openApp('/hubin/nilai-pkl?tab=deskripsi', 'kaprog@sekolah.test')
-  await screen.findByLabelText('Isi TP PT Lintas Serat Nusantara')
+  await pressLabel('Isi TP PT Lintas Serat Nusantara')
   const interns = await hubinApi.getRekapPklSiswa({ status: 'ELIGIBLE' })
   const { mitra_id } = interns.find(({ Mitra }) => Mitra?.nama === 'PT Lintas Serat Nusantara')!
   const slot = { mitra_id: mitra_id!, jurusan_id: 'PPLG', tahun_pelajaran_id: 'tp-2026' }
   await hubinApi.saveDeskripsiTp({ ...slot, deskripsi_tp: 'Ditulis rekan' })
+  await press('Gunakan Template')
+  await press('Simpan')
+  await screen.findByText(/Sementara itu diubah orang lain: “Ditulis rekan”/)
+  await answer('Kembali')
+  await press('Batal')
+  await answer('Buang isian')
   await press('Cetak Matriks')
   expect(await screen.findByText(/Ditulis rekan/, { selector: '.print-sheet td' })).toBeDefined()
 })
