@@ -26,6 +26,11 @@ type Props = {
 /** A report of one day, which is printed as it stands on the screen. What was not read cannot be printed. */
 export function DayReport(props: Props) {
   const { title, subtitle, day, onDay, query, isEmpty, placeholders, agenda, tools, children } = props
+  /** Its page stands open while the students tap. */
+  async function print() {
+    const { isSuccess } = await query.refetch()
+    if (isSuccess) setTimeout(() => window.print()) // once the answer is drawn
+  }
   return (
     <section className="card print:border-0 print:shadow-none">
       <header className="flex flex-wrap items-center gap-2 border-b px-4 py-3">
@@ -45,7 +50,12 @@ export function DayReport(props: Props) {
             onChange={(next) => onDay(next || day)}
           />
           {agenda?.picker}
-          <AppButton variant="outline" disabled={!query.isSuccess} onClick={() => window.print()}>
+          <AppButton
+            variant="outline"
+            disabled={!query.isSuccess}
+            isLoading={query.isSuccess && query.isFetching}
+            onClick={() => void print()}
+          >
             <Printer aria-hidden /> Cetak
           </AppButton>
           {tools}

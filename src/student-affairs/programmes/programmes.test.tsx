@@ -42,6 +42,18 @@ test.each([
   expect(asked().sesi_id).toBeUndefined()
 })
 
+test('a report that was opened before the roll call is printed with its taps', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  answerOnce('get', `${path}/laporan-kelas`, { body: { success: true, data: [] } })
+  visit('/dashboard?tab=ketarunaan&subtab=laporan_kelas')
+  await screen.findByText('Tidak ada data untuk tanggal ini')
+  const printed = vi.fn<(rows: HTMLElement[]) => void>()
+  vi.spyOn(window, 'print').mockImplementation(() => printed(screen.queryAllByText(/XI? PPLG 1/)))
+  await press('Cetak')
+  await waitFor(() => expect(printed).toHaveBeenCalledTimes(1))
+  expect(printed.mock.calls[0]![0].length).toBeGreaterThan(0)
+})
+
 test('a day is asked of its own semester, wherever the desk stands', async () => {
   await signIn('kesiswaan@sekolah.test')
   visit('/dashboard?tab=ketarunaan&subtab=laporan_tim')
