@@ -59,11 +59,10 @@ function useReport(
     },
     pace,
   )
-  const valuation = useQuery({
-    ...storeReportQueries.valuation(),
-    enabled: kind === 'valuation',
-    select: valuationTable,
-  })
+  const valuation = useLiveQuery(
+    { ...storeReportQueries.valuation(), enabled: kind === 'valuation', select: valuationTable },
+    pace,
+  )
   const purchases = useLiveQuery(
     {
       ...storeReportQueries.purchases({ startDate, endDate, supplier: supplierFilter }),

@@ -1,6 +1,7 @@
 import { keepPreviousData, queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
+import { useLiveQuery } from '@/core/live'
 import { orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { raporApi } from '@/grades/api'
@@ -89,10 +90,10 @@ export const gradedShare = (members: { predikat: string }[]) =>
 
 /** All that the desk is worked out from. Until it is whole, `unread` is the read to show: a failed one first. */
 export function useClubLists() {
-  const types = useQuery(jenisKegiatanQueries.all())
-  const members = useQuery(clubQueries.members())
-  const coaches = useQuery(clubQueries.coaches())
-  const schedules = useQuery(jadwalQueries.kegiatan({}))
+  const types = useLiveQuery(jenisKegiatanQueries.all())
+  const members = useLiveQuery(clubQueries.members())
+  const coaches = useLiveQuery(clubQueries.coaches())
+  const schedules = useLiveQuery(jadwalQueries.kegiatan({}))
   const lists: ClubLists | undefined = types.data &&
     members.data &&
     coaches.data &&
