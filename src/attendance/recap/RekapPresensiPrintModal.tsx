@@ -11,7 +11,7 @@ import { chosen } from '@/core/records'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { OneLineCell } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import type { Orientation } from '@/print/preview/zoom'
@@ -47,15 +47,10 @@ export default function RekapPresensiPrintModal(props: Props) {
   const [layout, setLayout] = useState<RecapPrintLayout>(isLedger && rows.length > 22 ? '2_pages' : '1_page')
   const sheet = useRef<HTMLDivElement>(null)
   const year = useYearOfMonth(bulan)
-  // The rows come from the page, which may have been open for hours: both are read again.
-  const ofClass = useQuery({ ...classRecapQuery(kelasId, bulan, tahunId), enabled: !subject, staleTime: 0 })
+  useLatestRead('Rekap presensi', { ...classRecapQuery(kelasId, bulan, tahunId), enabled: !subject })
   const period = { bulan, ...chosen({ tahun_pelajaran_id: tahunId }) }
-  const ofSubject = useQuery({
-    ...subjectRecapQuery(kelasId, subject?.mapelId ?? '', period),
-    enabled: !!subject,
-    staleTime: 0,
-  })
-  useDocumentRead('Rekap presensi', subject ? ofSubject : ofClass)
+  const ofSubject = subjectRecapQuery(kelasId, subject?.mapelId ?? '', period)
+  useLatestRead('Rekap presensi', { ...ofSubject, enabled: !!subject })
   // A timetable may know its teachers by name alone.
   const needsNip = !!subject?.guruId && !subject.guruNip
   const teachers = useQuery({ ...guruQueries.whole({ jenis_ptk: 'ALL' }), enabled: needsNip })

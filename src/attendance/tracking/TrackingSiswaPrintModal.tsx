@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { X } from 'lucide-react'
 import { useRef, useState } from 'react'
@@ -12,7 +11,7 @@ import { fileWord } from '@/core/fileNames'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { OneLineCell } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { sheetSizes, type Orientation } from '@/print/preview/zoom'
@@ -53,8 +52,7 @@ export default function TrackingSiswaPrintModal(props: Props) {
   const [typed, setTyped] = useState<Partial<Signers>>({})
   const sheet = useRef<HTMLDivElement>(null)
   const { city, kepsek } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(bulan)?.id })
-  // The month comes from the page, which may have been open for hours: both are read again.
-  useDocumentRead('Tracking presensi', useQuery({ ...trackingMonthQuery(siswaId, bulan), staleTime: 0 }))
+  useLatestRead('Tracking presensi', trackingMonthQuery(siswaId, bulan))
   const signers: Signers = {
     titimangsa: `${city}, ${formatTenantDateTime(signingDayOf(bulan), { day: '2-digit' })}`,
     waliNama: props.waliKelasNama || 'Wali Kelas',

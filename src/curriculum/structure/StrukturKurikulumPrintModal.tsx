@@ -4,10 +4,12 @@ import { useJenjang } from '@/academic/state'
 import { formatTenantDateTime } from '@/core/dates'
 import { useRoleFlags } from '@/core/rights'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { Select } from '@/ui/controls/Select'
 
+import { strukturKurikulumQuery } from './queries'
 import type { StrukturKurikulum } from './rules'
 import { StructurePage } from './StructurePage'
 import type { Major } from './subjects'
@@ -37,6 +39,7 @@ export default function StrukturKurikulumPrintModal({
   signers = {},
   onClose,
 }: Props) {
+  useLatestRead('Struktur kurikulum', strukturKurikulumQuery({ tahun_pelajaran_id: tahunPelajaranId }))
   const { jenjang } = useJenjang()
   const gradesOf = useMajorGrades()
   const { isKurikulum, user } = useRoleFlags()

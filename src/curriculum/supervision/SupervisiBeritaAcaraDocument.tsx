@@ -8,21 +8,21 @@ import { logger } from '@/core/logger'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperFacts } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
+import { supervisiQueries, type VisitFilter } from './queries'
 import { minutesFileName, type SupervisiRecord } from './rules'
 import { visitFacts } from './visitFacts'
 
-export default function SupervisiBeritaAcaraDocument({
-  visit,
-  onClose,
-}: {
-  visit: SupervisiRecord
-  onClose: () => void
-}) {
+type Props = { visit: SupervisiRecord; listed: VisitFilter; onClose: () => void }
+
+export default function SupervisiBeritaAcaraDocument({ visit: opened, listed, onClose }: Props) {
+  const visits = useLatestRead('Supervisi', supervisiQueries.list(listed)).data
+  const visit = visits?.find(({ id }) => id === opened.id) ?? opened
   const preview = useRef<HTMLDivElement>(null)
   const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(visit.tanggal.slice(0, 7))?.id })
   const { Guru, Supervisor } = visit

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 
 import { formatTanggal } from '@/core/dates'
@@ -13,7 +12,7 @@ import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { resolveSchoolYearLabel, signingCity } from '@/print/pdf/headings'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
@@ -22,8 +21,7 @@ import { readJournal } from './journal'
 type Props = { user: { full_name?: string } | null; studentPkl: Penempatan; rawAbsensiHistory: AbsensiPkl[] }
 
 export default function JournalPrint({ onClose, ...journal }: Props & { onClose: () => void }) {
-  // The page may have been open for hours, while the supervisor verified the days.
-  useDocumentRead('Presensi PKL', useQuery({ ...pklQueries.days(journal.studentPkl.id), staleTime: 0 }))
+  useLatestRead('Presensi PKL', pklQueries.days(journal.studentPkl.id))
   return (
     <UniversalDocumentModal title="Jurnal Kegiatan PKL" subtitle={journal.studentPkl.Mitra?.nama} onClose={onClose}>
       <HubinPrintJurnalPkl {...journal} />

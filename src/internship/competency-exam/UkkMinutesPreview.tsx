@@ -6,7 +6,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { PaperFacts } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import { buildUkkMinutesPdf } from './minutesPdf'
@@ -20,9 +20,8 @@ type Props = { exam: Exam; record: UkkMinutes; onClose: () => void }
 export default function UkkMinutesPreview({ exam, record: opened, onClose }: Props) {
   const settings = useQuery(ukkQueries.settings(exam))
   useDocumentRead('Pengaturan UKK', settings)
-  // The page may have been open for hours, and examiners have signed elsewhere since.
-  const minutes = useQuery({ ...ukkQueries.minutes(exam), staleTime: 0 })
-  useDocumentRead('Berita acara', minutes)
+  // Examiners may have signed elsewhere since.
+  const minutes = useLatestRead('Berita acara', ukkQueries.minutes(exam))
   const record = minutes.data?.find(({ id }) => id === opened.id) ?? opened
   const { logos, switches, ...school } = useLetterhead()
   const principal = useExamPrincipal(exam.year)

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { Fragment, useRef, useState } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
@@ -8,7 +7,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { PaperFacts, ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -29,9 +28,7 @@ export default function UkkRabPrintView({ rab, onClose }: { rab: UkkRab; onClose
   const { letterhead, city, logos, switches } = useLetterhead()
   const known = useUkkSigners(rab.jurusanId, rab.jurusanNama, rab.tahunPelajaran)
   useDocumentRead('Penanda tangan', known)
-  // The editor may have been open for hours, and the facilities office has answered since.
-  const stored = ukkQueries.budget({ jurusanId: rab.jurusanId, year: rab.tahunPelajaran })
-  useDocumentRead('RAB UKK', useQuery({ ...stored, staleTime: 0 }))
+  useLatestRead('RAB UKK', ukkQueries.budget({ jurusanId: rab.jurusanId, year: rab.tahunPelajaran }))
   const [typed, setTyped] = useState<Record<string, Partial<BudgetSigner>>>({})
   const [isEditing, setEditing] = useState(false)
   const area = useRef<HTMLDivElement>(null)

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import {
@@ -15,7 +14,7 @@ import { useOtherYear } from '@/internship/signers/useSigners'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { ruled } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
@@ -32,8 +31,7 @@ type Props = {
 
 /** The companies' grades on paper, or a form to fill them in by hand. */
 export default function DudiRecapPrint({ rows, grades, major, year, onClose }: Props) {
-  // The page may have been open for hours.
-  useDocumentRead('Nilai PKL', useQuery({ ...grades, staleTime: 0 }))
+  useLatestRead('Nilai PKL', grades)
   const [mode, setMode] = useState<'REKAP_NILAI' | 'BLANKO_PENILAIAN'>('REKAP_NILAI')
   const isBlank = mode === 'BLANKO_PENILAIAN'
   const sheets = useRef<HTMLDivElement>(null)

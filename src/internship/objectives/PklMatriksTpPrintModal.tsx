@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -15,7 +14,7 @@ import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
@@ -41,8 +40,8 @@ export default function PklMatriksTpPrintModal({ major, tahunPelajaran, yearId, 
   const year = { tahun_pelajaran_id: yearId }
   const placements = hubinQueries.rekap({ ...year, status: 'ELIGIBLE' })
   const objectives = hubinQueries.descriptions({ ...year, jurusan_id: major.id })
-  useDocumentRead('Penempatan PKL', useQuery({ ...placements, staleTime: 0 }))
-  useDocumentRead('Deskripsi TP', useQuery({ ...objectives, staleTime: 0 }))
+  useLatestRead('Penempatan PKL', placements)
+  useLatestRead('Deskripsi TP', objectives)
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
   const [logos, setLogos] = useState({ daerah: true, sekolah: true })
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { lazy, useRef, useState } from 'react'
 import toast from 'react-hot-toast'
 
@@ -11,7 +10,7 @@ import { evaluateSidangScore, getPklExemption, SIDANG_PASS_MARK, type NilaiPkl }
 import type { GradesQuery } from '@/internship/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { useSignersRead } from '@/print/signers/useDocumentSigners'
 import { useGuruOptions } from '@/teachers/queries'
@@ -59,8 +58,7 @@ type Props = {
 
 /** The minutes, attendance list and score sheet of one programme's examinations. */
 export default function PklSidangCetakModal({ rows: given, grades, tahunPelajaran, onClose }: Props) {
-  // The page may have been open for hours, while the examiners were grading.
-  useDocumentRead('Nilai PKL', useQuery({ ...grades, staleTime: 0 }))
+  useLatestRead('Nilai PKL', grades)
   const [document, setDocument] = useState<SidangDocument>('minutes')
   const [orientation, setOrientation] = useState<'portrait' | 'landscape'>('portrait')
   const [choice, choose] = useState({ major: '', batch: '', examiner: 'ALL' })

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { formatTtl } from '@/core/dates'
@@ -15,7 +14,7 @@ import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { findPrincipal } from '@/print/signers/principal'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
@@ -41,8 +40,7 @@ type Props = {
 
 /** Shows one placement's certificate. What is chosen here also holds for the report desk's own runs. */
 export default function SertifikatPklPrintModal({ onClose, placement, siswa }: Props) {
-  const read = useQuery({ ...hubinQueries.certificate(placement.id), staleTime: 0 })
-  useDocumentRead('Data sertifikat', read)
+  const read = useLatestRead('Data sertifikat', hubinQueries.certificate(placement.id))
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()
   const [options, setOptions] = useState(getSertifikatPklPrintOptions)
   const { showLogoKananSertifikat } = useRightLogo()

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 
@@ -14,7 +13,7 @@ import { useSupervisorSigner } from '@/internship/signers/useSupervisorSigner'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
@@ -46,9 +45,8 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   const year = { tahun_pelajaran_id: listed.tahun_pelajaran_id ?? undefined }
   // Some servers list a supervisor's interns only as his own.
   const query = pklQueries.placements(mayRegister ? 'list' : 'visits', year)
-  const all = useQuery({ ...query, staleTime: 0 })
-  useDocumentRead('Daftar siswa', all, { isOptional: !isCollective })
-  // The list may have been open for hours, and a colleague has changed the placement since.
+  const all = useLatestRead('Daftar siswa', query, { isOptional: !isCollective })
+  // A colleague may have changed the placement since.
   const placement = all.data?.find(({ id }) => id === listed.id) ?? listed
   const about = (isCollective ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
   const colleagues = all.data && assignedWith(placement, all.data)

@@ -1,7 +1,6 @@
-import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 
 import type { pklQueries } from './queries'
 
@@ -11,6 +10,6 @@ type Props = { list: ReturnType<typeof pklQueries.placements>; children: ReactNo
  * Around a paper that is made of this list: it may have been open since the morning, and a visit was recorded on a phone.
  */
 export function LatestPlacements({ list, children }: Props) {
-  useDocumentRead('Daftar siswa', useQuery({ ...list, staleTime: 0 }))
+  useLatestRead('Daftar siswa', list)
   return children
 }

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { schoolYearOfMonth } from '@/academic/periods/rules'
@@ -12,7 +11,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { signingCity } from '@/print/pdf/headings'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { findPrincipal } from '@/print/signers/principal'
@@ -52,8 +51,7 @@ export default function RekapPresensiPklPrintModal({ rows, dayNumbers, month, pe
   const teachers = usePembimbingPklOptions()
   const { rawSekolah, rawTenant } = usePrintHeaderData()
   const paper = useRef<HTMLDivElement>(null)
-  // The rows come from the page, which may have been open for hours: both are read again.
-  useDocumentRead('Rekap presensi', useQuery({ ...pklQueries.recap({ ...scope, bulan: month }), staleTime: 0 }))
+  useLatestRead('Rekap presensi', pklQueries.recap({ ...scope, bulan: month }))
   useDocumentRead('Penanda tangan', signers)
   useDocumentRead('Daftar guru', teachers, { isOptional: true })
 

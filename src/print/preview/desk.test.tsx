@@ -1,4 +1,4 @@
-import { QueryClientProvider, useQuery } from '@tanstack/react-query'
+import { QueryClientProvider } from '@tanstack/react-query'
 import { fireEvent, render, renderHook, screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, signIn } from '@tests/app'
@@ -13,7 +13,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { sanitizePdfFileName } from './fileName'
 import { PrintDocumentSheet } from './PrintDocumentSheet'
 import { pageSizes, PrintOverlay } from './PrintOverlay'
-import { useDocumentRead, useReadiness } from './readiness'
+import { useDocumentRead, useLatestRead, useReadiness } from './readiness'
 import { UniversalDocumentModal } from './UniversalDocument'
 import { fitScale, zoomIn, zoomOut, zoomTo } from './zoom'
 
@@ -120,13 +120,14 @@ test('nobody prints under a letterhead that could not be read', async () => {
   expect(screen.queryByRole('alert')).toBeNull()
 })
 
-test('a document waits for its data, and cannot go out without them', async () => {
+test('a document waits for the latest data, and cannot go out without them', async () => {
   await signIn()
   const answers: { resolve: (text: string) => void; reject: (error: Error) => void }[] = []
   const queryFn = () => new Promise<string>((resolve, reject) => answers.push({ resolve, reject }))
+  const queryKey = ['guru-mapel', 'decree'] as const
+  cache.setQueryData(queryKey, 'What the page has shown since the morning')
   function Decree() {
-    const rows = useQuery({ queryKey: ['guru-mapel', 'decree'], queryFn, retry: false })
-    useDocumentRead('Penugasan guru', rows)
+    const rows = useLatestRead('Penugasan guru', { queryKey, queryFn, retry: false, staleTime: 300_000 })
     return (
       <UniversalDocumentModal title="SK" onClose={() => {}}>
         {rows.data}

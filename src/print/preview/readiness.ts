@@ -1,4 +1,4 @@
-import { useIsFetching } from '@tanstack/react-query'
+import { useIsFetching, useQuery, type QueryKey, type UseQueryOptions } from '@tanstack/react-query'
 import { createContext, useContext, useId, useLayoutEffect, useState, type RefObject } from 'react'
 import { create } from 'zustand'
 
@@ -48,6 +48,20 @@ export function useDocumentRead(name: string, read: DocumentRead, { isOptional =
     useGaps.setState({ [id]: { desk, name, isFailed, isOptional, error, retry } })
     return () => useGaps.setState(({ [id]: _closed, ...others }) => others, true)
   }, [id, desk, enabled, name, isWaiting, isFailed, isOptional, error, retry])
+}
+
+/**
+ * The same for a query, which is read anew as the paper opens: the page behind may have been open for hours. Give it also the
+ * query of which the page hands on the rows.
+ */
+export function useLatestRead<Read, Data = Read, Key extends QueryKey = QueryKey>(
+  name: string,
+  query: UseQueryOptions<Read, Error, Data, Key>,
+  options?: Parameters<typeof useDocumentRead>[2],
+) {
+  const read = useQuery({ ...query, staleTime: 0 })
+  useDocumentRead(name, read, options)
+  return read
 }
 
 export type Readiness = ReturnType<typeof useReadiness>

@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { useRef, useState } from 'react'
 
 import { useKelasOptions } from '@/academic/classes/queries'
@@ -8,7 +7,7 @@ import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { sanitizePdfFileName } from '@/print/preview/fileName'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
@@ -47,12 +46,11 @@ export default function RosterKbmPrintModal({
   const [mode, setMode] = useState<keyof typeof modes>(defaults.defaultGuruId ? 'guru' : 'kelas')
   const [chosen, choose] = useState({ kelas: defaults.defaultKelasId, guru: defaults.defaultGuruId })
   const choices = { kelas: useKelasOptions({ onlyActive }), guru: useGuruOptions({ onlyActive }) }
-  const lessons = useQuery({ ...jadwalQueries.list({ semester_id: semesterId }), staleTime: 300_000 })
+  const lessons = useLatestRead('Jadwal pelajaran', jadwalQueries.list({ semester_id: semesterId }))
   const week = useSchoolWeek()
   const sheet = useRef<HTMLDivElement>(null)
   const { wakasekKurikulum } = useDocumentSigners({ tahunPelajaranId })
   const isClass = mode === 'kelas'
-  useDocumentRead('Jadwal pelajaran', lessons)
   useDocumentRead(isClass ? 'Daftar kelas' : 'Daftar guru', choices[mode])
 
   const others = othersTeaching(lessons.data ?? [], choices.guru.rawList)

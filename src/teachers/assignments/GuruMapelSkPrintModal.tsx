@@ -1,9 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
@@ -38,13 +37,9 @@ export default function GuruMapelSkPrintModal({ onClose, ...period }: Props) {
 }
 
 function Annex({ tahunPelajaranId, tahunPelajaranNama, semesterId, semesterNama }: Omit<Props, 'onClose'>) {
-  const teachers = useQuery(guruQueries.whole({ jenis_ptk: 'PENDIDIK' }))
-  const assignments = useQuery({
-    ...guruMapelQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
-    staleTime: 300_000,
-  })
-  useDocumentRead('Daftar guru', teachers)
-  useDocumentRead('Penugasan guru', assignments)
+  const teachers = useLatestRead('Daftar guru', guruQueries.whole({ jenis_ptk: 'PENDIDIK' }))
+  const period = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
+  const assignments = useLatestRead('Penugasan guru', guruMapelQueries.list(period))
   const rows = teachers.data && assignments.data && decreeRows(teachers.data, assignments.data)
   const signatures = <Signatures tahunPelajaranId={tahunPelajaranId} />
   return (
