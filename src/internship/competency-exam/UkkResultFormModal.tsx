@@ -60,13 +60,17 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
       message: `Tanggal terbit harus dalam tahun ajaran ${exam.year}`,
     }),
     blank,
-    mode: row.id ? 'edit' : 'create',
+    // Also for a new result: the other examiner may have entered it on another tablet since the list was read.
+    mode: 'edit',
     record: row,
-    readAgain: async (id) => {
+    readAgain: async () => {
       const results = await ukkApi.getUkk({ jurusan_id: exam.jurusanId, tahun_ajaran: exam.year })
-      const result = results.find((one) => one.id === id)
+      const result = results.findLast((one) =>
+        row.id ? one.id === row.id : one.siswa_id === row.siswa_id && isWithinSchoolYear(one.tanggal_terbit, exam.year),
+      )
+      if (row.id && !result) return undefined
       const session = sessions.find(({ id }) => id === row.sesi_id)
-      return result && { ...row, ...resultFields(result, session) }
+      return { ...row, ...(result && { id: result.id, ...resultFields(result, session) }) }
     },
     shown: (row) => {
       // Of two branches, somebody chooses.
@@ -78,11 +82,12 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
     },
     failing: 'last',
     save: (typed, now) => {
-      const final = finalScoreOf(typed)
-      // Two examiners have each changed one score at the same time: neither has seen what both come to.
-      const isMixed = !!now && ![finalScoreOf(row), final].includes(finalScoreOf(now))
-      const earned = isMixed && edition && final !== null && { predikat: getUkkPredikat(final, edition).predikatId }
-      save.mutate({ id: row.id, siswa_id: row.siswa_id, ...typed, ...earned }, { onSuccess: onClose })
+      const [final, theirs] = [finalScoreOf(typed), finalScoreOf(now ?? row)]
+      const isTheirs = final === theirs && typed.predikat === now?.predikat
+      // Where the other examiner has entered a score meanwhile, nobody has seen what both scores come to.
+      const isUnseen = theirs !== finalScoreOf(row) && !isTheirs
+      const earned = isUnseen && edition && final !== null && { predikat: getUkkPredikat(final, edition).predikatId }
+      save.mutate({ id: now?.id, siswa_id: row.siswa_id, ...typed, ...earned }, { onSuccess: onClose })
     },
   })
 
@@ -122,7 +127,13 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
 
   const predicates = [...new Set([...UKK_PREDICATES.map(({ labelId }) => labelId), row.predikat])].filter(Boolean)
   return (
-    <FormModal title={`Hasil UKK ${row.nama_siswa}`} form={form} save={save} onClose={onClose}>
+    <FormModal
+      title={`Hasil UKK ${row.nama_siswa}`}
+      submitText={row.id ? undefined : 'Simpan'}
+      form={form}
+      save={save}
+      onClose={onClose}
+    >
       {read.isError && (
         <div className="col-span-full">
           <FailedRead query={read} name="Pengaturan UKK, yang menentukan predikat," />

@@ -239,6 +239,24 @@ test('where two examiners each change one score at the same time, the predicate 
   expect((await results())[0]).toMatchObject({ nilai_praktik: 76, nilai_teori: 60, predikat: 'Cukup Kompeten' })
 })
 
+test('a result that the other examiner has entered meanwhile is completed, not replaced', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  const year = resolveSchoolYearLabel()
+  const sessions = await ukkApi.getUkkJadwal('PPLG', year)
+  const { id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
+  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
+  await rowAction(nama_siswa, 'Input Nilai')
+  await fillIn(/Nilai Praktik/, '80')
+  await fillIn(/Nomor Sertifikat/, 'UKK/99')
+  const theirs = { nilai_praktik: 80, nilai_teori: 95, predikat: 'Kompeten', nomor_sertifikat: 'UKK/99' }
+  const by = { asesor_eksternal: 'Dewi Penguji', tanggal_terbit: getTenantToday() }
+  await ukkApi.saveUkkResult({ siswa_id: id, ...theirs, ...by })
+  await press('Simpan')
+  await screen.findByText('Hasil UKK berhasil disimpan')
+  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+  expect(results.filter(({ siswa_id }) => siswa_id === id)).toMatchObject([theirs])
+})
+
 test('who leaves before the exam is not examined, and leaves his session with the next split', async () => {
   await signIn('admin@sekolah.test')
   const [gone, stays] = (await siswaApi.getAll({ kelas_id: 'xii-pplg-1', status: 'AKTIF' })).slice(-2)
