@@ -81,7 +81,7 @@ test('a letter goes to where a student is sent next, though the first internship
   expect(['2026-06-15', '2026-12-14', '2027-05-03'].map(next)).toEqual([['1'], ['2'], ['4']])
 })
 
-test('each batch has a letter of its own, and who is back needs none', () => {
+test('each batch has a letter of its own, and who is back or has long been there needs none', () => {
   const placed = (id: string, tanggal_mulai: string, tanggal_selesai: string | null, mitra_id = 'a') =>
     ({ id, mitra_id, tanggal_mulai, tanggal_selesai }) as Penempatan
   const all = [
@@ -90,9 +90,11 @@ test('each batch has a letter of its own, and who is back needs none', () => {
     placed('2', '2027-01-04', '2027-03-26'),
     placed('3', '2027-01-11', '2027-04-02'),
     placed('5', '2027-01-04', '2027-03-26', 'b'),
+    placed('6', '2026-07-20', '2026-12-18'),
   ]
   const letters = (list: Penempatan[]) => introductionsOf(list).map(({ batch }) => batch.map(({ id }) => id).join('+'))
   vi.setSystemTime('2026-12-14')
   expect(letters(all)).toEqual(['2+3', '4', '5'])
   expect(letters(all.slice(1, 2))).toEqual(['1'])
+  expect(letters([all[1]!, all[5]!])).toEqual(['6'])
 })

@@ -1,4 +1,5 @@
 import { formatTanggalIndonesia } from '@/core/dates'
+import { addDays } from '@/core/days'
 import { groupsOf } from '@/core/groups'
 import { dayOf, present } from '@/core/records'
 import { getTenantToday } from '@/core/time'
@@ -129,13 +130,15 @@ export function nextPlacements(placements: Penempatan[]) {
 }
 
 /**
- * What companies are written about: each letter names one company's interns of one batch. Whose internship is over needs
- * no letter, unless that of all is.
+ * What companies are written about: each letter names one company's interns of one batch. Who is back needs no letter, nor
+ * who has long been there while others are to come, unless that leaves nobody.
  */
 export function introductionsOf(placed: Penempatan[]) {
   const today = getTenantToday()
   const ahead = placed.filter(({ tanggal_selesai }) => !tanggal_selesai || dayOf(tanggal_selesai) >= today)
-  const companies = groupsOf(ahead.length ? ahead : placed, ({ mitra_id }) => mitra_id)
+  const arriving = ahead.filter(({ tanggal_mulai }) => dayOf(tanggal_mulai) > addDays(today, -30))
+  const named = [arriving, ahead, placed].find(({ length }) => length) ?? []
+  const companies = groupsOf(named, ({ mitra_id }) => mitra_id)
   return companies.flatMap(([id, interns]) =>
     batchesOf(interns).map((batch, place) => ({ id: `${id} ${place + 1}`, company: interns[0].Mitra?.nama, batch })),
   )
