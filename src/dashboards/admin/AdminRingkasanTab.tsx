@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { Activity, GraduationCap, KeyRound, Pencil, Plus, Presentation, School, Trash2, Users } from 'lucide-react'
+import { Activity, GraduationCap, KeyRound, Pencil, Plus, School, Trash2, Users } from 'lucide-react'
 import { lazy, Suspense } from 'react'
 import { useNavigate } from 'react-router'
 
@@ -9,6 +9,7 @@ import { activityLogQuery } from '@/access/admin/queries'
 import { overviewQuery } from '@/dashboards/queries'
 import { presentShare, told } from '@/dashboards/rules'
 import { useStaffFacts } from '@/dashboards/staff/facts'
+import { FurtherDesks, teachingRoom } from '@/dashboards/staff/FurtherDesks'
 import { tiles } from '@/navigation/rules'
 import { HubBentoGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -44,17 +45,7 @@ export function AdminRingkasanTab() {
       <Suspense>
         <OnboardingDashboard />
       </Suspense>
-      {teaches && (
-        // An administrator has no tab for it.
-        <HubCard noPadding>
-          <HubListRow
-            title="Ruang Mengajar Saya"
-            subtitle="Jadwal, perangkat ajar, bank soal, dan nilai"
-            icon={Presentation}
-            onClick={() => void navigate('/dashboard?tab=ringkasan')}
-          />
-        </HubCard>
-      )}
+      <FurtherDesks desks={[{ isOwn: teaches, ...teachingRoom }]} />
       <Card>
         <FailedRead query={overview.isError ? overview : totals} name="Ringkasan sekolah" />
         <HubBentoGrid

@@ -1,15 +1,14 @@
 import { useQuery } from '@tanstack/react-query'
-import { Gavel, LayoutDashboard, Presentation, Users } from 'lucide-react'
-import { useNavigate } from 'react-router'
+import { Gavel, LayoutDashboard, Users } from 'lucide-react'
 
 import { isRefusal } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { bebanGuruQueries } from '@/curriculum/queries'
 import { DirectKbmFeed } from '@/dashboards/staff/DirectKbmFeed'
+import { FurtherDesks, teachingRoom } from '@/dashboards/staff/FurtherDesks'
 import { OwnDesks } from '@/dashboards/staff/OwnDesks'
 import { useStaffTimeline } from '@/dashboards/staff/queries'
 import { useMyPengujiSidang } from '@/navigation/dashboards/queries'
-import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
 /** What an acting principal goes on doing: the day's lessons, what belongs to them, and the desks of the other posts. */
@@ -17,12 +16,10 @@ export function OwnWork() {
   const { activeGuruId, isAdmin, isPembimbingPkl, user } = useRoleFlags()
   const { timeline } = useStaffTimeline(activeGuruId)
   const examinees = useMyPengujiSidang()
-  const navigate = useNavigate()
   const loads = useQuery({ ...bebanGuruQueries.list(), enabled: !!activeGuruId, staleTime: 300_000 })
   const teaches = loads.data?.some(({ id, current_jp }) => id === activeGuruId && current_jp !== 0)
   const supervises = isPembimbingPkl && user?.guru_profile?.active_pkl_count !== 0
-  // No tab leads a principal there.
-  const own = [
+  const desks = [
     {
       isOwn: isAdmin,
       title: 'Dashboard Admin',
@@ -30,13 +27,7 @@ export function OwnWork() {
       icon: LayoutDashboard,
       to: 'admin',
     },
-    {
-      isOwn: teaches,
-      title: 'Ruang Mengajar Saya',
-      subtitle: 'Jadwal, perangkat ajar, bank soal, dan nilai',
-      icon: Presentation,
-      to: 'ringkasan&subtab=agenda',
-    },
+    { isOwn: teaches, ...teachingRoom },
     {
       isOwn: supervises,
       title: 'Bimbingan PKL Saya',
@@ -51,25 +42,13 @@ export function OwnWork() {
       icon: Gavel,
       to: 'ringkasan&subtab=sidang_guru',
     },
-  ].filter(({ isOwn }) => isOwn)
+  ]
   return (
     <>
       <DirectKbmFeed timeline={timeline} guruId={activeGuruId} hidesEmptyDay />
       {!isRefusal(loads.error) && <FailedRead query={loads} name="Beban mengajar Anda" />}
       <FailedRead query={examinees} name="Daftar sidang PKL Anda" />
-      {own.length > 0 && (
-        <HubCard noPadding>
-          {own.map(({ title, subtitle, icon, to }) => (
-            <HubListRow
-              key={to}
-              title={title}
-              subtitle={subtitle}
-              icon={icon}
-              onClick={() => void navigate(`/dashboard?tab=${to}`)}
-            />
-          ))}
-        </HubCard>
-      )}
+      <FurtherDesks desks={desks} />
       <OwnDesks />
     </>
   )
