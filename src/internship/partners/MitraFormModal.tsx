@@ -5,6 +5,7 @@ import { z } from 'zod'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { allPages } from '@/core/lists'
+import { asNumber } from '@/core/numbers'
 import { dayOf, inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { hubinApi } from '@/internship/api'
@@ -75,8 +76,9 @@ const toRecord = (values: Values): MitraBody => ({
     (['logo_url', 'bidang', 'alamat', ...MITRA_CONTACT_FIELDS] as const).map((field) => [field, values[field] || null]),
   ),
   ...toAgreementBody(values),
-  latitude: values.latitude || null,
-  longitude: values.longitude || null,
+  // Only the whole form's check makes numbers of a server's texts.
+  latitude: asNumber(values.latitude) || null,
+  longitude: asNumber(values.longitude) || null,
   radius: Math.trunc(values.radius ?? 0) || RADIUS,
   kuota_pkl: Math.trunc(values.kuota_pkl ?? 0),
   kompetensi_keahlian: competenciesOf(values.kompetensi_keahlian).join(', ') || null,

@@ -176,13 +176,14 @@ test('a supervisor changes the contact, and the rest goes as it is stored', asyn
   expect(requests('put')).toMatchObject([{ body: { pic_nama: 'Rina', kuota_pkl: 24, mou_nomor: '003/MOU/SMK-CKR' } }])
 })
 
-test('fields that the form was never given are not emptied', async () => {
+test('fields that the form was never given are not emptied, and numbers that came as texts are numbers', async () => {
   await signIn('hubin@sekolah.test')
   const onSubmit = vi.fn<(record: object) => void>()
-  showDialog(<MitraFormModal isEditKontakOnly editingMitra={{ nama: BANK }} onSubmit={onSubmit} onClose={() => {}} />)
+  const editingMitra = { nama: BANK, latitude: '-6.9400' as unknown as number }
+  showDialog(<MitraFormModal isEditKontakOnly {...{ editingMitra, onSubmit }} onClose={() => {}} />)
   await fillIn('Nama PIC', 'Rina')
   await press('Simpan Perubahan')
-  await waitFor(() => expect(onSubmit).toHaveBeenCalledWith({ nama: BANK, pic_nama: 'Rina' }))
+  await waitFor(() => expect(onSubmit).toHaveBeenCalledWith({ nama: BANK, latitude: -6.94, pic_nama: 'Rina' }))
 })
 
 test('a partner is found again before it is saved, however many there are', async () => {
