@@ -131,12 +131,16 @@ test('an order names its partner, also where the server tells only its id', asyn
   expect(await screen.findByText((Mitra?.nama_mitra || Mitra?.nama)!)).toBeDefined()
 })
 
-test('the desk invents no figures for graduates', async () => {
+test.each([
+  ['invents no figures for graduates', { status: 403 }, []],
+  ['reads a share that comes as text', { body: { success: true, data: { serapan_persen: '80.5' } } }, ['80,5%']],
+])('the desk %s', async (_, stats, shares) => {
   await signIn('bkk@sekolah.test')
-  answerOnce('get', '/hubin/tracer/stats', { status: 403 })
+  answerOnce('get', '/hubin/tracer/stats', stats)
   visit('/dashboard?tab=bkk')
   await screen.findByText('Serapan Alumni')
-  expect(screen.queryByText(/\d%/)).toBeNull()
+  const shown = screen.queryAllByText(/\d%/).map((share) => share.textContent)
+  expect([...new Set(shown)]).toEqual(shares)
 })
 
 test('the desk leads from its figure to just those applicants, and from its button to an empty form', async () => {
