@@ -28,6 +28,8 @@ export function programmeOf(rows: Examinee[]): Programme {
   return { id: jurusan_id, code: (singkatan_jurusan || inClassName || '').toUpperCase(), name: nama_jurusan }
 }
 
+const wordsOf = (text: string) => ` ${text.match(/[\p{L}\d]+/gu)?.join(' ')} `
+
 /** The unit that is the programme's own, else the first that is named like it. */
 export function unitOfProgramme<Unit>(
   units: Unit[],
@@ -39,7 +41,8 @@ export function unitOfProgramme<Unit>(
     const { code, name } = namesOf(unit)
     const own = name?.toUpperCase() ?? ''
     // As a word: `AN` also stands within "Keahlian".
-    if (programme.code && [code?.toUpperCase(), ...own.split(/[^\p{L}\d]+/u)].includes(programme.code)) return true
+    if (programme.code && (code?.toUpperCase() === programme.code || wordsOf(own).includes(wordsOf(programme.code))))
+      return true
     return !!own && !!wanted && (own.includes(wanted) || wanted.includes(own))
   }
   return units.find((unit) => !!programme.id && namesOf(unit).id === programme.id) ?? units.find(isAlike)

@@ -36,6 +36,7 @@ test('70 passes, also as a text', () => {
 test.each([
   [{ id: 'tkj', code: 'X', name: '' }, 'tkj'],
   [{ id: '', code: 'TKJ', name: 'Jaringan' }, 'tkj'],
+  [{ id: '', code: 'KEAHLIAN-TKJ', name: 'Jaringan' }, 'tkj'],
   [{ id: 'an', code: 'AN', name: 'Animasi' }, undefined], // has no head yet
 ])('the unit of the programme %j is %s', (programme, id) => {
   const units = ['AKL', 'TKJ'].map((code) => ({ id: code.toLowerCase(), code: '', name: `Ketua Keahlian ${code}` }))
