@@ -68,6 +68,20 @@ test('saving minutes keeps the signature and the photo that a colleague has adde
   expect(await stored()).toMatchObject({ ...theirs, kendala: 'Tidak ada' })
 })
 
+test('a session that two examiners write minutes for at the same time has one record', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await user.click((await screen.findAllByText('Buat Berita Acara'))[0]!)
+  await fillIn('Kendala & Solusi', 'Satu peserta sakit')
+  const year = resolveSchoolYearLabel()
+  const [first] = await ukkApi.getUkkMinutes('PPLG', year)
+  const theirs = { id: 'ba_2', jadwal_id: 'sesi_2', jumlah_hadir: 17, ttd_panitia: first!.ttd_penguji_eksternal }
+  await ukkApi.saveUkkMinutes('PPLG', { ...first!, ...theirs }, year)
+  await press('Simpan')
+  await screen.findByText('Berita Acara berhasil disimpan')
+  const ofSession = (await ukkApi.getUkkMinutes('PPLG', year)).filter(({ jadwal_id }) => jadwal_id === 'sesi_2')
+  expect(ofSession).toMatchObject([{ ...theirs, kendala: 'Satu peserta sakit' }])
+})
+
 test('papers of a page that was open all day say what has been corrected since', async () => {
   withoutPictures()
   const records = openNewSchool().store.of('cakrawala')

@@ -33,7 +33,11 @@ export const useSaveMinutes = ({ jurusanId, year }: Exam, copy: UkkMinutes) =>
       // New ones that were typed again after a lost answer are those that were sent first.
       const attempt = nameAttempt({ path: 'ukk-berita-acara', data: typed, context: [jurusanId, year] })
       const edited = attempt.data
-      const stored = (await ukkApi.getUkkMinutes(jurusanId, year)).find(({ id }) => id === edited.id)
+      const all = await ukkApi.getUkkMinutes(jurusanId, year)
+      const stored =
+        all.find(({ id }) => id === edited.id) ??
+        // The other examiner may have begun those of the same session on another tablet.
+        all.find(({ jadwal_id }) => jadwal_id && jadwal_id === copy.jadwal_id && jadwal_id === edited.jadwal_id)
       const answer = await ukkApi.saveUkkMinutes(jurusanId, mergeMinutes(stored ?? copy, copy, edited), year)
       attempt.end()
       return answer
