@@ -34,18 +34,26 @@ test('final scores follow changed weights, also where the server leaves them as 
   const rows = [
     { ...placed, id: 'a', nilai_json: examined },
     { ...placed, id: 'ungraded', soft_kejujuran: null },
+    { ...placed, id: 'examined', soft_kejujuran: null, nilai_json: examined },
     { ...placed, id: 'before', tahun_pelajaran_id: 'tp-2025', nilai_json: examined },
   ]
   await user.click((await screen.findAllByLabelText(/^Atur Bobot/))[0]!)
   await press('DUDI + Sidang (2 Unsur)')
-  await fillIn('Bobot DUDI (%)', '60')
-  await fillIn('Bobot Sidang (%)', '40')
+  await fillIn('Bobot DUDI (%)', '100')
+  await fillIn('Bobot Sidang (%)', '0')
   answerOnce('get', '/hubin/penempatan/rekap', { body: { success: true, data: rows } })
   answerOnce('post', '/hubin/penempatan/nilai-batch', { body: { success: true, data: null } })
   await press('Simpan Perubahan')
   await screen.findByText('Skema penilaian berhasil disimpan')
   expect(requests('post', '/hubin/penempatan/nilai-batch')).toMatchObject([
-    { body: { scores: [{ siswa_pkl_id: 'a', nilai_akhir_pkl: 84, predikat_pkl: 'Baik' }] } },
+    {
+      body: {
+        scores: [
+          { siswa_pkl_id: 'a', nilai_akhir_pkl: 80, predikat_pkl: 'Baik' },
+          { siswa_pkl_id: 'examined', nilai_akhir_pkl: null, predikat_pkl: '-' },
+        ],
+      },
+    },
   ])
 })
 

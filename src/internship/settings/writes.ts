@@ -4,8 +4,10 @@ import { useRights } from '@/core/rights'
 import { hubinApi } from '@/internship/api'
 import {
   computeNilaiAkhirPkl,
+  isFilled,
   scoreText,
   toGradeRow,
+  TYPED_SCORES,
   type GradePeriod,
   type PklGradingScheme,
 } from '@/internship/grading/rules'
@@ -24,7 +26,9 @@ async function renewFinalScores({ tahun_pelajaran_id, ...scheme }: PklGradingSch
     .flatMap(({ siswa_pkl_id, ...row }) => {
       const final = computeNilaiAkhirPkl(row, scheme)
       const isSame = scoreText(final.nilai_akhir_pkl) === scoreText(row.nilai_akhir_pkl)
-      return final.nilai_akhir_pkl === null || isSame ? [] : [{ siswa_pkl_id, ...final }]
+      // A final score may have come without its parts, as from an earlier system. That one stays.
+      const hasParts = TYPED_SCORES.some((field) => isFilled(row[field]))
+      return isSame || !hasParts ? [] : [{ siswa_pkl_id, ...final }]
     })
   if (scores.length) await hubinApi.upsertNilaiPklBatch({ scores, tahun_pelajaran_id })
 }
