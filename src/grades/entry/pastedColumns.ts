@@ -28,7 +28,7 @@ export const isErrorCell = (cell: string) => /^(#[A-Z/0]+[!?]?|Err:\d+)$/.test(c
 export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
 
 /** What some lists call a score behind it: "B", "SB" or "TT". It is no description. */
-const isPredicateCell = (cell: string) => /^[a-z]{1,2}[+-]?$/i.test(cell)
+export const isPredicateCell = (cell: string) => /^[a-z]{1,2}[+-]?$/i.test(cell)
 
 /** Online forms write a score with its maximum: `16 / 20`. */
 export const scoreOfMaximum = (cell: string) =>
@@ -360,10 +360,14 @@ export function columnsOf(heading: string[], rows: string[][], known: Known, may
   const width = Math.max(heading.length, mayGuess ? Math.max(0, ...rows.map(({ length }) => length)) : 0)
   const labels = Array.from({ length: width }, (_, index) => heading[index] ?? '')
   const types = labels.map((label) => detectGradeColumnType(label, known.layout))
-  // "Tugas 1" and "UH 1" cannot both fill the first slot. The first that holds anything does.
+  const names = new Set(known.students?.map(({ nama }) => nameMatchKey(nama)).filter(Boolean))
+  const hasStudents = (place: number) => rows.some((cells) => names.has(nameMatchKey(cells[place])))
+  // "Tugas 1" and "UH 1" cannot both fill the first slot. The first that holds anything does. A company's name or a teacher's
+  // may stand before the student's.
   const isFirst = (index: number) => {
     const same = types.flatMap((type, place) => (type === types[index] ? place : []))
-    return index === (same.find((place) => rows.some((cells) => cells[place])) ?? same[0])
+    const own = types[index] === 'NAMA' ? same.find(hasStudents) : undefined
+    return index === (own ?? same.find((place) => rows.some((cells) => cells[place])) ?? same[0])
   }
   const columns = labels.map((label, index): Column => ({
     index,

@@ -82,6 +82,7 @@ test.each([
     ['s2 sumatif_1 70', 's2 sumatif_2 71', 's2 sumatif_akhir 72'],
   ],
   ['No\tNama\tKKM\tNilai 1\n1\tBudi Santoso\t75\t88', 0, 0, ['s2 sumatif_1 88']],
+  ['Nama Wali\tNama Siswa\tNilai 1\nPak Adi\tBudi Santoso\t88', 0, 0, ['s2 sumatif_1 88']],
   ['1\tCitra\t70\n2\tDewi\t71', 0, 0, ['s1 sumatif_1 70', 's2 sumatif_1 71']],
   [
     '\t\t\t\t#DIV/0!\t70\n80\t90\t\t\t85\t88',

@@ -8,6 +8,7 @@ import {
   isBesideScores,
   isErrorCell,
   isNumberCell,
+  isPredicateCell,
   numberKey,
   parseGradeCell,
   PREDICATE,
@@ -96,6 +97,8 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   const targets = named || shown.slice(start.row)
 
   const isBlank = ({ index }: Column) => rows.every((cells) => !cells[index])
+  const isOfLetters = (one: Column) =>
+    !isBlank(one) && rows.every(({ [one.index]: cell }) => !cell || isPredicateCell(cell))
   const blank = ignoresBlankColumns ? places.filter(isBlank) : []
   const landed = rows.flatMap((cells, place) =>
     places.flatMap((one, offset) => {
@@ -132,7 +135,7 @@ export function placeCells<Field extends string>(block: string[][], start: Start
     unused: [
       ...places.flatMap((one) => (one.column || isBlank(one) ? [] : one.label)),
       ...read.flatMap((one) => {
-        const own = one.type === 'UNKNOWN' && !isBlank(one) && target.columnOf?.(one.label)
+        const own = one.type === 'UNKNOWN' && isOfLetters(one) && target.columnOf?.(one.label)
         return own && !places.some(({ index, column }) => index === one.index || column === own) ? one.label : []
       }),
     ],
