@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
+import { readAnew } from '@/core/cache'
 import { fileWord } from '@/core/fileNames'
 import { useRights } from '@/core/rights'
 import { AppAlert } from '@/ui/feedback/AppAlert'
@@ -41,7 +42,8 @@ function ClassRecap(props: Props) {
   const { kelasId, tahunId, bulan, view, label, mayBackfill, isReady, toolbar } = useRecapChoices(props)
   const [dialog, open] = useState<'print' | 'backfill'>()
   const { onTrack } = useTracking(props.onStudentTrackingClick)
-  const recap = useQuery({ ...classRecapQuery(kelasId, bulan, tahunId), enabled: isReady })
+  const query = classRecapQuery(kelasId, bulan, tahunId)
+  const recap = useQuery({ ...query, enabled: isReady })
   const isChosen = !!kelasId && isMonth(bulan)
   const rows = recap.data?.rows ?? []
   const days = dayNumbersOf(bulan)
@@ -50,7 +52,8 @@ function ClassRecap(props: Props) {
   function exportLedger() {
     if (!rows.length) return void toast.error('Tidak ada data untuk diekspor')
     const title = `REKAPITULASI LEGER PRESENSI HARIAN KELAS ${label.toUpperCase()} - BULAN ${bulan}`
-    void exportRecap(rows, { title, fileName: `Leger_Presensi_${fileWord(label)}_${bulan}`, days })
+    const read = async () => (await readAnew(query))?.rows
+    void exportRecap(read, { title, fileName: `Leger_Presensi_${fileWord(label)}_${bulan}`, days })
   }
 
   return (

@@ -6,6 +6,7 @@ import { useSemesterOfMonth } from '@/academic/periods/queries'
 import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
 import { HistoricalBackfillModal } from '@/attendance/sheet-import/embeds'
+import { readAnew } from '@/core/cache'
 import { chosen } from '@/core/records'
 import { jadwalQueries } from '@/schedule/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
@@ -55,7 +56,8 @@ export default function RekapBulananMapelContent() {
   const subject = offered.find(({ mapelId }) => mapelId === (chosenSubject || own[0]?.mapelId)) ?? offered[0]
   const mapelId = subject?.mapelId ?? ''
   const mayBackfill = may.mayBackfill || own.some((one) => one.mapelId === mapelId)
-  const recap = useQuery(subjectRecapQuery(kelasId, mapelId, { bulan, ...year }))
+  const query = subjectRecapQuery(kelasId, mapelId, { bulan, ...year })
+  const recap = useQuery(query)
 
   const rows = recap.data ?? []
   const days = dayNumbersOf(bulan)
@@ -65,7 +67,7 @@ export default function RekapBulananMapelContent() {
   const withRows = (empty: string, run: () => unknown) => () =>
     !subject ? toast.error(CHOOSE_FIRST) : rows.length ? run() : toast.error(empty)
   const exportSubject = () =>
-    exportRecap(rows, { ...subjectWorkbook(subject?.mapelName ?? 'Mapel', kelasNama, bulan), days })
+    exportRecap(() => readAnew(query), { ...subjectWorkbook(subject?.mapelName ?? 'Mapel', kelasNama, bulan), days })
   const chooseBoth = (one: { kelasId: string; mapelId: string }) => () => {
     chooseClass(one.kelasId)
     chooseSubject(one.mapelId)

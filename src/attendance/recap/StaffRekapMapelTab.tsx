@@ -4,6 +4,7 @@ import toast from 'react-hot-toast'
 
 import { useMonthOfSemester, useYearOfMonth } from '@/academic/periods/queries'
 import { dayNumbersOf, isMonth } from '@/attendance/rules'
+import { readAnew } from '@/core/cache'
 import { chosen } from '@/core/records'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
@@ -47,7 +48,8 @@ export default function StaffRekapMapelTab() {
   const year = useYearOfMonth(bulan)
   const period = isMatrix ? { bulan, ...chosen({ tahun_pelajaran_id: year?.id }) } : { semester_id }
   const hasPeriod = isMatrix ? isMonth(bulan) : !!semester_id
-  const recap = useQuery(subjectRecapQuery(assignment?.kelasId ?? '', assignment?.mapelId ?? '', period))
+  const query = subjectRecapQuery(assignment?.kelasId ?? '', assignment?.mapelId ?? '', period)
+  const recap = useQuery(query)
 
   function exportSubject() {
     if (!assignment || !recap.data?.length) return void toast.error('Tidak ada data presensi untuk diekspor')
@@ -55,7 +57,7 @@ export default function StaffRekapMapelTab() {
     const names = isMatrix
       ? subjectWorkbook(mapelName, kelasName, bulan)
       : subjectWorkbook(mapelName, kelasName, `1 SEMESTER PENUH (${activeSemester?.nama_semester})`, '1_Semester')
-    void exportRecap(recap.data, { ...names, days: isMatrix ? dayNumbersOf(bulan) : [], withPercent: true })
+    void exportRecap(() => readAnew(query), { ...names, days: isMatrix ? dayNumbersOf(bulan) : [], withPercent: true })
   }
 
   return (

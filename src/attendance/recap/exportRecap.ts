@@ -10,9 +10,11 @@ import { matrixOrder } from './rules'
 type Workbook = { fileName: string; title: string; days: number[]; withPercent?: boolean }
 type Column = ExportColumn<AttendanceRecapRow>
 
-export async function exportRecap(rows: AttendanceRecapRow[], { fileName, title, days, withPercent }: Workbook) {
+/** Reads anew: the page may have been open since the morning. */
+export async function exportRecap(read: () => Promise<AttendanceRecapRow[] | undefined>, workbook: Workbook) {
+  const { fileName, title, days, withPercent } = workbook
   const percent: Column = { header: '% Kehadiran', width: 12, accessor: attendanceShare }
-  const columns: Column[] = [
+  const columnsOf = (rows: AttendanceRecapRow[]): Column[] => [
     { header: 'No', width: 6, accessor: (row) => rows.indexOf(row) + 1 },
     { header: 'Nama Siswa', width: 28, accessor: (row) => row.nama_siswa },
     { header: 'NIS', width: 14, accessor: (row) => row.nis || '-' },
@@ -26,8 +28,8 @@ export async function exportRecap(rows: AttendanceRecapRow[], { fileName, title,
     { header: 'Total Poin', width: withPercent ? 10 : 12, accessor: (row) => row.total_poin },
   ]
   try {
-    const { exportToExcel } = await import('@/print/xlsx/export.utils')
-    await exportToExcel(rows, columns, fileName, title)
+    const [rows = [], { exportToExcel }] = await Promise.all([read(), import('@/print/xlsx/export.utils')])
+    await exportToExcel(rows, columnsOf(rows), fileName, title)
     toast.success(`Berhasil mengunduh ${fileName}.xlsx`)
   } catch (error) {
     logger.error('Failed to export the recap:', error)

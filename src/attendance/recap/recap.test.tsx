@@ -33,6 +33,7 @@ test('a homeroom teacher retries a failed recap, exports it, and may send its ow
   expect(requests('get', recap)[1]!.query).toMatchObject({ bulan: getCurrentMonth() })
   await press('Export Excel')
   await screen.findByText(`Berhasil mengunduh Leger_Presensi_XI_PPLG_1___Tingkat_11_${getCurrentMonth()}.xlsx`)
+  expect(requests('get', recap)).toHaveLength(3) // lessons may have ended since the page was opened
   const { rows } = await readSheet(new File([downloads[0]!.file], 'leger.xlsx'))
   expect(JSON.stringify(rows)).toContain('Terlambat (T)')
   const [student] = (await getRekapBulananKelas('xi-pplg-1', { bulan: getCurrentMonth() })).rows
