@@ -18,7 +18,6 @@ import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { signedToday, useDocumentSigners, useSignersRead } from '@/print/signers/useDocumentSigners'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
-import { isAtSchool } from '@/students/rules'
 
 import { bukuIndukQueries } from './queries'
 import { recordPages, type Section } from './recordPages'
@@ -31,7 +30,7 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   const head = usePrintHeaderData()
   const { kepsek, city } = useDocumentSigners(signedToday)
   // Who has left is no pupil of whoever leads his last class by now, and his own record may name none any more.
-  const last = record?.status && !isAtSchool({ status: record.status }) ? lastRegistration(record) : undefined
+  const last = record && record.status !== 'AKTIF' ? lastRegistration(record) : undefined
   const lastYear = useLiveQuery(tahunPelajaranQueries.whole()).data?.find(
     ({ tahun }) => tahun === last?.TahunPelajaran?.tahun,
   )
