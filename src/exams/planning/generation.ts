@@ -164,7 +164,7 @@ export const classesWithoutPaper = (options: GenerationOptions) => [
 function isStopgap(jadwal: JadwalUjian, { room, bank, isNew }: Paper, { bankList, rawGuruMapel = [] }: SeatOptions) {
   const present = bankList.find(({ id }) => id === jadwal.bank_soal_id)
   const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
-  if (!present || !bank.jumlah_soal || isByHand || hasBegun(jadwal)) return false
+  if (!present || !bank.jumlah_soal || isByHand || !isTimetabled(jadwal) || hasBegun(jadwal)) return false
   const teachers = rawGuruMapel.filter((row) => row.kelas_id === room.kelas_id && row.mapel_id === bank.mapel_id)
   const isTheirs = (one: BankSoal) =>
     teachers.some(({ guru_id: guruId }) => guruId === one.guru_id || isBankContributor({ bank: one, guruId }))
@@ -177,18 +177,19 @@ function isStopgap(jadwal: JadwalUjian, { room, bank, isNew }: Paper, { bankList
  */
 export function classesNotCalled(published: JadwalUjian[], options: SeatOptions) {
   const grades = new Map(options.roomMappings.map(({ kelas_id, tingkat }) => [kelas_id, tingkat]))
-  const sat = published
-    .filter(isTimetabled)
-    .flatMap((jadwal) =>
-      jadwal.target_kelas_ids.map((id) => ({ id, grade: grades.get(id), subject: jadwal.BankSoal?.mapel_id, jadwal })),
-    )
-  if (!sat.length) return []
+  // Whoever was taken out may have a session that was made by hand.
+  const sat = published.flatMap((jadwal) =>
+    jadwal.target_kelas_ids.map((id) => ({ id, grade: grades.get(id), subject: jadwal.BankSoal?.mapel_id, jadwal })),
+  )
+  if (!published.some(isTimetabled)) return []
   // Where others sit a paper, somebody has taken the class out: not all are taught every subject.
   const used = new Set(published.map(({ bank_soal_id }) => bank_soal_id))
   const names = seatsOf(options).flatMap(({ grade, seats }) => {
     const papers = seats.flatMap(({ room, bank }): Paper[] => (bank ? [{ room, bank, isNew: !used.has(bank.id) }] : []))
     const subjects = new Set(papers.map(({ bank }) => bank.mapel_id))
-    const others = new Set(sat.flatMap((one) => (one.grade === grade && !subjects.has(one.subject!) ? one.id : [])))
+    const isOther = (one: (typeof sat)[number]) =>
+      one.grade === grade && !subjects.has(one.subject!) && isTimetabled(one.jadwal)
+    const others = new Set(sat.filter(isOther).map(({ id }) => id))
     return papers
       .filter((paper) => {
         const { room, bank, isNew } = paper

@@ -102,10 +102,22 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
     ).length
   }
 
+  const subjects = new Map(banks.map(({ id, mapel_id }) => [id, mapel_id]))
+
+  /** Whose session was deleted, and made anew by hand at another time. The plan still has it. */
+  function classesCalledTwice() {
+    const sits = (some: JadwalUjian[], id: string, subject?: string) =>
+      some.some(({ target_kelas_ids, BankSoal }) => target_kelas_ids.includes(id) && BankSoal?.mapel_id === subject)
+    const own = sessions.filter((jadwal) => !isTimetabled(jadwal))
+    return sent.flatMap(({ bank_soal_id = '', target_kelas_ids = [] }) => {
+      const subject = subjects.get(bank_soal_id)
+      return target_kelas_ids.filter((id) => sits(own, id, subject) && !sits(timetabled, id, subject))
+    })
+  }
+
   /** Which paper of its subject a class gets, the plan finds anew. Somebody may have chosen another one by hand. */
   function withOtherPapers() {
     const papers = new Map(planned.map((item) => [placeOf(item), item.bank_soal_id]))
-    const subjects = new Map(banks.map(({ id, mapel_id }) => [id, mapel_id]))
     const rewritten = new Set(moved.flatMap(({ id, body }) => (body.bank_soal_id ? id : [])))
     return timetabled.filter((jadwal) => {
       if (rewritten.has(jadwal.id)) return true
@@ -145,6 +157,7 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
     ),
   ).length
   const otherPapers = withOtherPapers()
+  const twice = classesCalledTwice()
   const isElsewhere = (jadwal: JadwalUjian) => !isTimetabled(jadwal) || eventIdOf(jadwal) !== event?.id
   const apart = [...now.filter((jadwal) => isElsewhere(jadwal) && !isFollowUp(jadwal)), ...elsewhen]
   const clashing = apart.filter(
@@ -161,6 +174,8 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
       `Kini ikut sesi tingkatnya: ${namesOf(joined)}. Jika tidak ikut ujian, keluarkan lagi melalui Edit Jadwal.`,
     returned.length > 0 &&
       `Kini ikut ujian: ${namesOf(returned)}. Jika tidak ikut, seperti kelas yang sedang PKL, hapus lagi sesinya melalui fase Monitoring.`,
+    twice.length > 0 &&
+      `Kini mendapat dua sesi untuk satu mapel, karena salah satunya dibuat tersendiri: ${namesOf(twice)}. Hapus yang tidak dipakai melalui fase Monitoring.`,
     own > 0 && `${own} sesi yang waktu atau ruangnya diubah tersendiri dibiarkan. Ubah melalui Edit Jadwal.`,
     repeated > 0 &&
       `${repeated} sesi adalah ujian yang sudah dimulai kelasnya pada waktu lain. Jika tidak diulang, hapus melalui fase Monitoring.`,

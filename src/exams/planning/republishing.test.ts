@@ -280,6 +280,20 @@ test("a class that was given a colleague's paper is told once its own teacher ha
   expect(lacking({}, begun)).toBe('')
 })
 
+test('a class whose session was made anew by hand is not asked back, and told where the plan calls it again', () => {
+  const late = { ...bankList[0]!, id: 'late', target_kelas_ids: ['B'] }
+  const banks = [...bankList, late]
+  const [first, second] = publish(before).map((jadwal) => ({ ...jadwal, BankSoal: bankList[0]! }))
+  const byHand = { ...second!, ...own, setting_keamanan: {} }
+  const sessions = [first!, byHand]
+  expect(plan.classesNotCalled(sessions, { days, matrix, bankList: banks, roomMappings: rooms })).toEqual([])
+  const items = generate(matrix, { bankList: banks })
+  const outcome = republish({ standing: [first!], items, before: items, rooms, banks })
+  const desk = { sessions, rooms, banks } as unknown as Desk
+  const told = noticesOf(desk, { ...outcome, items, now: sessions, left: [], skipped_count: 0 }).join()
+  expect(told).toMatch(/Kini mendapat dua sesi .*: VII B\./)
+})
+
 test('of two papers that a teacher has begun, the classes sit the one with questions', () => {
   const [begun, written] = [0, 4].map((jumlah_soal) => ({
     ...bankList[0]!,
