@@ -68,7 +68,7 @@ function BkkSection({ initialSubTab = 'lowongan', adds, hasTabs }: SectionProps 
       {hasTabs && seesApplications && (
         <TabSwitcher options={tabs} activeTab={tab} onChange={open} className="max-lg:mx-gutter" />
       )}
-      {tab === 'pelamar' && seesApplications ? <BkkPelamarList /> : <Vacancies adds={adds && canManageBkk} />}
+      {tab === 'pelamar' ? <BkkPelamarList /> : <Vacancies adds={adds && canManageBkk} />}
     </section>
   )
 }
