@@ -160,8 +160,9 @@ async function generateOf(
   const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
   // Some of last year's have gone on over the summer, and are listed in this one without the others of their class.
   const isOfThisYear = !thisYear || placed.some((one) => !one.tahun_pelajaran_id || one.tahun_pelajaran_id === thisYear)
-  const before =
-    isLetter || yearId || isOfThisYear ? undefined : (placed[0]?.tahun_pelajaran_id ?? (await yearBefore(thisYear)))
+  const isSettled = isLetter || isOfThisYear || (!!yearId && yearId !== thisYear)
+  const ownYear = placed[0]?.tahun_pelajaran_id
+  const before = isSettled ? undefined : yearId ? ownYear : (ownYear ?? (await yearBefore(thisYear)))
   if (before) return generateOf(before, request, options, true)
   if (!isLetter) {
     if (printType === 'pkl_sertifikat') warnOfRunning(placed)

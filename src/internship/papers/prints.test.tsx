@@ -222,7 +222,8 @@ test.each([
   for (const data of [stay.startsWith('one') ? [placement] : [], [placement, graduate]]) {
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
   }
-  showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" />)
+  const yearId = stay.startsWith('one') ? 'tp-2026' : undefined // as the grades' page asks
+  showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId={yearId} />)
   await pressLabel('Kelas')
   await user.keyboard('XII MPLB')
   await press(/^XII MPLB 1/)
