@@ -58,6 +58,20 @@ test('a candidate keeps the zero that the spreadsheet dropped', async () => {
   expect(records.find(students, { nama_siswa: 'Ani Lestari' })).toMatchObject([{ nisn: '0112345678' }])
 })
 
+test('a NIS keeps its zeros, and finds its student without them', async () => {
+  const { upload, records } = openTrial()
+  const [siswa, other] = records.find(students, { kelas_id: 'x-akl-1' })
+  records.put(students, { ...siswa!, nis: '00451' })
+  records.put(students, { ...other!, nis: '00452' })
+  const { data } = await upload('tu', `${students}/import`, [
+    ['Nama Lengkap', 'NIS', 'NISN', 'Sekolah Asal'],
+    [siswa!.nama_siswa, 451, siswa!.nisn, 'SMPN 1'],
+    [other!.nama_siswa, 452, '', 'SMPN 2'],
+  ])
+  expect(data).toMatchObject({ created: 0, updated: 2, failed: 0 })
+  expect([siswa!, other!].map(({ id }) => records.get(students, id)!.nis)).toEqual(['00451', '00452'])
+})
+
 test('a NISN that was corrected in the exported register is that student’s, and names can be searched', async () => {
   const { ask, upload, records } = openTrial()
   const [siswa, other] = records.find(students, { kelas_id: 'x-akl-1' })

@@ -11,6 +11,15 @@ export function wholeNisn(typed: string) {
   return /^[1-9]\d{0,8}$/.test(number) ? number.padStart(10, '0') : number
 }
 
+/** A school's own numbers may begin with zeros, too. How many it writes, only those that it has given tell. */
+function wholeNis(typed: string, records: Records) {
+  const nis = tidyNumber(typed)
+  if (!/^[1-9]\d*$/.test(nis) || records.find('academic/siswa', { nis }).length) return nis
+  const known = records.find('academic/siswa').flatMap((siswa) => siswa.nis ?? [])
+  const [whole = nis, another] = known.filter((one) => one.startsWith('0') && one.replace(/^0+/, '') === nis)
+  return another ? nis : whole
+}
+
 /** Whoever has a classmate's number by mistake does not get the name with it. */
 function refuseOthersName(records: Records, name: string, number: { nisn: string } | { nis: string }) {
   const [holder] = records.find('academic/siswa', number)
@@ -55,7 +64,7 @@ export const studentSheet: Sheet<'academic/siswa'> = {
     if (kelas && !named) throw new Refusal(422, `Kelas "${kelas}" tidak ditemukan.`)
     if (!row.nis && !row.nisn) throw new Refusal(422, 'NIS atau NISN wajib diisi.')
     if (row.nisn) row.nisn = wholeNisn(row.nisn)
-    if (row.nis) row.nis = tidyNumber(row.nis)
+    if (row.nis) row.nis = wholeNis(row.nis, records)
     if (row.nama_siswa)
       refuseOthersName(records, row.nama_siswa, row.nisn ? { nisn: row.nisn } : { nis: row.nis ?? '' })
     if (row.jenis_kelamin) row.jenis_kelamin = genderCode(row.jenis_kelamin)
