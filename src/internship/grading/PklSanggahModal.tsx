@@ -8,6 +8,7 @@ import { Textarea } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 
 import { getPklExemption, SANGGAH_REASONS, type NilaiPkl, type PklSanggah, type SanggahReason } from './rules'
 
@@ -16,24 +17,28 @@ type Props = { student: NilaiPkl; canReview?: boolean; onClose: () => void }
 /** Files the claim that an intern is not to be graded, or shows it and has it reviewed. */
 export default function PklSanggahModal(props: Props) {
   const { student, onClose } = props
+  const [note, setNote] = useState('')
+  const guard = useDiscardGuard(!!note.trim())
+  const leave = () => guard(onClose)
   const claim = getPklExemption(student).exempted && student.pkl_sanggah
   return (
     <Modal
       title="Sanggah & Pengecualian Nilai PKL"
       description={`${student.nama_siswa} (${student.nama_kelas || student.nis})`}
       size="lg"
-      onClose={onClose}
+      onClose={leave}
     >
-      {claim ? <Claim {...props} claim={claim} /> : <ClaimForm {...props} />}
+      {claim ? <Claim {...props} claim={claim} /> : <ClaimForm {...props} {...{ note, setNote }} onCancel={leave} />}
     </Modal>
   )
 }
 
 const reasons = Object.entries(SANGGAH_REASONS).map(([value, { label }]) => ({ value: value as SanggahReason, label }))
 
-function ClaimForm({ student, onClose }: Props) {
+type FormProps = Props & { note: string; setNote: (note: string) => void; onCancel: () => void }
+
+function ClaimForm({ student, note, setNote, onCancel, onClose }: FormProps) {
   const [alasan, setAlasan] = useState<SanggahReason>('SISWA_KELUAR')
-  const [note, setNote] = useState('')
   const file = useWrite(
     (catatan: string) => hubinApi.submitPklSanggah(student.siswa_pkl_id, { alasan, catatan }),
     ['penempatan-pkl'],
@@ -69,7 +74,7 @@ function ClaimForm({ student, onClose }: Props) {
         </FieldFrame>
       </div>
       <ModalFooter>
-        <AppButton variant="outline" onClick={onClose}>
+        <AppButton variant="outline" onClick={onCancel}>
           Batal
         </AppButton>
         <AppButton type="submit" isLoading={file.isPending}>
