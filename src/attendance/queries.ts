@@ -27,28 +27,31 @@ export const recapMeta = {
 } as const
 
 /**
- * For a recap of this day or month. While that goes on, each look is a new one: a phone has just shown its card at the gate,
- * or comes out of the pocket behind it, and no event tells it of the tap.
+ * Today's is read at each look: a phone has just shown its card at the gate, or comes out of the pocket behind it, and no
+ * event tells it of the tap.
  */
-export const recapUntil = (time: string) =>
-  getTenantToday().startsWith(time) ? { meta: { ...recapMeta, readOnWaking: true }, staleTime: 0 } : { meta: recapMeta }
+export const recapOfDay = (tanggal: string) => ({
+  meta: recapMeta,
+  staleTime: tanggal === getTenantToday() ? 0 : 60_000,
+})
+
+export const recapOfMonth = (bulan: string) => ({
+  meta: { ...recapMeta, readOnWaking: bulan === getCurrentMonth() },
+})
 
 export const myAttendanceQuery = (tanggal: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'day', tanggal],
     queryFn: () => getMyAttendance({ tanggal }),
-    ...recapUntil(tanggal),
+    ...recapOfDay(tanggal),
   })
 
 export const myAttendanceStatsQuery = (bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'month', bulan],
     queryFn: () => getMyAttendanceStats({ bulan }),
-    ...recapUntil(bulan),
+    ...recapOfMonth(bulan),
   })
-
-/** A month for a figure that is worked out from several: the page shows it, too, and has just read it. */
-const fetchMonth = (bulan: string) => cache.fetchQuery({ ...myAttendanceStatsQuery(bulan), staleTime: 60_000 })
 
 /** The signed-in student's share of the semester so far, in percent: exams ask for that, not for a month's. */
 export const mySemesterShareQuery = (bulan: string) =>
@@ -56,7 +59,7 @@ export const mySemesterShareQuery = (bulan: string) =>
     queryKey: ['attendance-recap', 'me', 'semester', bulan],
     queryFn: async () => {
       const months = halfYearOf(bulan).filter((month) => month <= getCurrentMonth())
-      const read = await Promise.all(months.map(fetchMonth))
+      const read = await Promise.all(months.map((month) => cache.fetchQuery(myAttendanceStatsQuery(month))))
       const sums = Object.keys(attendanceLetters).map((status) => [
         status,
         read.reduce((sum, month) => sum + month[status as AttendanceStatus], 0),
@@ -75,7 +78,7 @@ export const myStreakQuery = () =>
     queryFn: async () => {
       const days: AttendanceDay[] = []
       for (let n = 0; n < 24; n++) {
-        const { detail } = await fetchMonth(addMonths(getCurrentMonth(), -n))
+        const { detail } = await cache.fetchQuery(myAttendanceStatsQuery(addMonths(getCurrentMonth(), -n)))
         days.push(...detail)
         // A month may begin with holidays; before the first one at school there is nothing.
         if ((n && !detail.length) || !detail.every(({ status }) => goesOn(status))) break
@@ -98,12 +101,12 @@ export const studentDayQuery = (siswaId: string, tanggal: string, tahunPelajaran
   queryOptions({
     queryKey: ['attendance-recap', 'siswa', siswaId, 'day', tanggal, tahunPelajaranId],
     queryFn: () => getStudentDailyRecap(siswaId, tanggal, tahunPelajaranId),
-    ...recapUntil(tanggal),
+    ...recapOfDay(tanggal),
   })
 
 export const studentMonthQuery = (siswaId: string, bulan: string, tahunPelajaranId?: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'siswa', siswaId, 'month', bulan, tahunPelajaranId],
     queryFn: () => getStudentMonthlyRecap(siswaId, bulan, tahunPelajaranId),
-    ...recapUntil(bulan),
+    ...recapOfMonth(bulan),
   })

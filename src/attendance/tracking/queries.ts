@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { recapUntil } from '@/attendance/queries'
+import { recapOfDay, recapOfMonth } from '@/attendance/queries'
 
 import { readTrackingDay, readTrackingMonth } from './api'
 
@@ -8,12 +8,12 @@ export const trackingMonthQuery = (siswaId: string, bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'tracking', siswaId, bulan],
     queryFn: () => readTrackingMonth(siswaId, bulan),
-    ...recapUntil(bulan),
+    ...recapOfMonth(bulan),
   })
 
 export const trackingDayQuery = (siswaId: string, tanggal: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'tracking-day', siswaId, tanggal],
     queryFn: () => readTrackingDay(siswaId, tanggal),
-    ...recapUntil(tanggal),
+    ...recapOfDay(tanggal),
   })
