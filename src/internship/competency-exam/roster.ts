@@ -1,4 +1,5 @@
 import { percentOf } from '@/core/percent'
+import { dayOf } from '@/core/records'
 import { mentionsAsTyped } from '@/core/search'
 import { sitsInClass } from '@/students/rules'
 
@@ -102,10 +103,12 @@ export function rosterOf(
   )
 }
 
-/** The session in which somebody who has failed sits again, after that of the first time. */
-export function retakeOf({ siswa_id, isCompleted, predikat }: UkkRosterRow, sessions: UkkSession[]) {
+/** The session in which somebody who has failed sits again, whether or not that of the first time still lists him. */
+export function retakeOf({ siswa_id, isCompleted, predikat, tanggal_terbit }: UkkRosterRow, sessions: UkkSession[]) {
   const own = sessions.filter((session) => studentsOf(session).includes(siswa_id))
-  return isCompleted && !isPassed(predikat) && own.length > 1 ? own.at(-1) : undefined
+  const last = own.at(-1)
+  const isAgain = own.length > 1 || dayOf(last?.tanggal) > dayOf(tanggal_terbit)
+  return isCompleted && !isPassed(predikat) && isAgain ? last : undefined
 }
 
 export const wholeRoster = { search: '', status: 'ALL', predikat: 'ALL', kelas: 'ALL', sesi: 'ALL' }

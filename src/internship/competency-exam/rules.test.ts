@@ -10,6 +10,7 @@ import {
   minutesOf,
   newMinutes,
   participantOf,
+  retakeOf,
   rosterOf,
   splitEvenly,
   wholeRoster,
@@ -72,6 +73,16 @@ test('graduates stay in the roster beside a student who repeats the year', () =>
     { siswa_id: 'stays', isCompleted: false },
     { nama_siswa: 'Eka', isCompleted: true },
   ])
+})
+
+test.each([
+  ['the first session too', [session('a', ['s']), { ...session('b', ['s']), tanggal: '2026-03-09' }], 'b'],
+  ['the later session alone', [session('a', []), { ...session('b', ['s']), tanggal: '2026-03-09' }], 'b'],
+  ['the session of the exam alone', [session('a', ['s'])], undefined],
+])('who has failed and is listed in %s', (_, sessions, id) => {
+  const result = { siswa_id: 's', predikat: 'Belum Kompeten', tanggal_terbit: '2026-03-02' } as UkkResult
+  const [row] = rosterOf([{ id: 's' }], [result], sessions, '2025/2026')
+  expect(retakeOf(row!, sessions)?.id).toBe(id)
 })
 
 test('whoever has graduated since is listed in the class of that year', () => {
