@@ -70,7 +70,9 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
   const headed = useHeadedMajors()
   const [chosen, choose] = useState('')
   const jurusan_id = own?.id ?? (chosen || rows[0]?.jurusan_id || headed[0]?.value || majors.rawList[0]?.id)
-  const major = own ?? majors.rawList.find(({ id }) => id === jurusan_id)
+  // Without its id a text would be saved for all majors, also where their names could not be read.
+  const major =
+    own ?? majors.rawList.find(({ id }) => id === jurusan_id) ?? (jurusan_id ? { id: jurusan_id } : undefined)
   const { slots, year, before } = useSlots(jurusan_id, tahun_pelajaran_id)
   const [dialog, open] = useState<TpSlot | 'print'>()
   const close = closing(open, dialog)

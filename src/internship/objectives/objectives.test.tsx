@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
 import { answer, gone, press, pressLabel, row, user } from '@tests/screen'
@@ -22,6 +22,16 @@ test("a head of programme fills a slot, and last year's texts fill only the othe
   await press('Salin dari tahun lalu')
   await screen.findByText(/menyiapkan berkas desain/)
   expect((await row('PT Lintas Serat Nusantara')).queryByText(/budaya kerja industri/)).not.toBeNull()
+})
+
+test('a text is saved for its major, though the names of the majors could not be read', async () => {
+  await signIn('hubin@sekolah.test')
+  for (const _ of ['first', 'second']) answerOnce('get', '/academic/jurusan', { status: 500 })
+  visit('/hubin/nilai-pkl?tab=deskripsi')
+  await user.click((await screen.findAllByLabelText(/^Isi TP /))[0]!)
+  await press('Gunakan Template')
+  await press('Simpan')
+  await waitFor(() => expect(requests('post').at(-1)?.body).toMatchObject({ jurusan_id: expect.any(String) }))
 })
 
 test('a text is saved for the major in which it was begun, though the placements come in another order by then', async () => {
