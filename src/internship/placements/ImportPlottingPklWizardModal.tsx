@@ -29,6 +29,7 @@ import {
   applyIdukaDecisions,
   groupIdukaRows,
   isUnclear,
+  markPlaced,
   matchPlottingRows,
   plottingStats,
   toPlottingItems,
@@ -38,7 +39,7 @@ import {
 } from './plotting'
 import { PlacesReview, RowsReview } from './plottingReviews'
 import { readPlottingWorkbook, savePlottingTemplate, type PlottingWorkbook } from './plottingSheets'
-import { usePembimbingPklOptions } from './queries'
+import { pklQueries, usePembimbingPklOptions } from './queries'
 import { placementKinds } from './writes'
 
 const steps = [
@@ -77,11 +78,17 @@ export default function ImportPlottingPklWizardModal({
   const [step, setStep] = useState(1)
   const [book, setBook] = useState<PlottingWorkbook>()
   const [matchedBook, setMatched] = useState<PlottingWorkbook>()
-  const [rows, setRows] = useState<PlottingImportRow[]>([])
+  const [matched, setRows] = useState<PlottingImportRow[]>([])
   const [groups, setGroups] = useState<IdukaGroup[]>([])
   const [chosenYear, chooseYear] = useState(selectedTpFilter)
   // The first of them may be the next one, which was entered ahead.
   const yearId = chosenYear || years.activeYear?.id || years.options[0]?.value
+
+  const placements = useQuery({
+    ...pklQueries.placements('list', { tahun_pelajaran_id: years.activeYear?.id }),
+    enabled: !years.isLoading,
+  })
+  const rows = markPlaced(matched, placements.data ?? [])
 
   const read = useMutation({
     mutationFn: ({ file, sheet }: { file: File; sheet?: string }) => readPlottingWorkbook(file, sheet),
@@ -128,6 +135,7 @@ export default function ImportPlottingPklWizardModal({
         <FailedRead query={students} name="Daftar siswa" />
         <FailedRead query={partners} name="Daftar mitra" />
         <FailedRead query={{ ...teachers, isFetching: false }} name="Daftar guru" />
+        <FailedRead query={placements} name="Daftar penempatan" />
         {step === 1 && (
           <>
             <FileDrop
@@ -158,6 +166,12 @@ export default function ImportPlottingPklWizardModal({
           </>
         )}
         {/* From the start: the file is better mended before its rows are. */}
+        {step > 1 && !send.isSuccess && stats.placedCount > 0 && (
+          <AppAlert variant="info" size="sm">
+            {stats.placedCount} siswa sudah ditempatkan tahun ini dan tidak diimpor lagi. Untuk PKL kedua, tulis
+            periodenya lengkap dengan tahun di kolom DURASI PKL, lalu pilih berkasnya kembali.
+          </AppAlert>
+        )}
         {step > 1 && !send.isSuccess && stats.overCount > 0 && (
           <AppAlert variant="warning" size="sm">
             {stats.overCount} penempatan akan tercatat sudah berakhir. Bila yang dimaksud periode mendatang, tulis
@@ -213,8 +227,8 @@ export default function ImportPlottingPklWizardModal({
           <AppAlert variant="success">
             <AppAlertTitle>{send.data.message || 'Impor plotting PKL berhasil disimpan!'}</AppAlertTitle>
             {send.data.data?.mitra_created !== undefined && `${send.data.data.mitra_created} mitra baru dibuat. `}
-            {stats.totalSiswa - stats.readyCount} baris tidak dikirim karena siswa, tempat atau periodenya tidak
-            dikenali.
+            {stats.totalSiswa - send.variables.items.length} baris tidak dikirim karena siswa, tempat atau periodenya
+            tidak dikenali, atau siswanya sudah ditempatkan.
           </AppAlert>
         )}
         {(step === 1 || step === 4) && !!book?.refused.length && (
@@ -244,7 +258,12 @@ export default function ImportPlottingPklWizardModal({
             </AppButton>
             <AppButton
               isLoading={
-                read.isPending || send.isPending || students.isLoading || partners.isLoading || teachers.isLoading
+                read.isPending ||
+                send.isPending ||
+                students.isLoading ||
+                partners.isLoading ||
+                teachers.isLoading ||
+                placements.isLoading
               }
               disabled={!students.data || !partners.data}
               onClick={next}

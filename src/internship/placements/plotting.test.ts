@@ -1,8 +1,15 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
 
-import { applyIdukaDecisions, groupIdukaRows, matchPlottingRows, plottingStats, toPlottingItems } from './plotting'
+import {
+  applyIdukaDecisions,
+  groupIdukaRows,
+  markPlaced,
+  matchPlottingRows,
+  plottingStats,
+  toPlottingItems,
+} from './plotting'
 import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
 
 const thisYear = getTenantToday().slice(0, 4)
@@ -115,6 +122,23 @@ test("a place's decision reaches its rows, and rows without student, place or a 
     { ...group!, action: 'CREATE_NEW' },
   ])
   expect(toPlottingItems(rows)).toMatchObject([{ siswa_id: 'zero', mitra_id: undefined, mitra_nama: 'Sinar Jaya' }])
+})
+
+test('in January, a sheet of July that names no year places nobody a second time', () => {
+  vi.useFakeTimers({ now: new Date('2027-01-11T08:00+07:00'), toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const [siswa_id, status] = ['equal', 'SELESAI']
+  const standing = [{ siswa_id, status, tanggal_mulai: '2026-07-06', tanggal_selesai: '2026-10-30T00:00:00.000Z' }]
+  const isSent = (period: string, placements = standing) => {
+    const sheet = [{ 'NAMA SISWA': 'Dewi Lestari', 'TEMPAT PKL': 'Sinar Jaya', 'DURASI PKL': period }]
+    return toPlottingItems(markPlaced(matchPlottingRows(sheet, students, partners, []), placements)).length === 1
+  }
+  expect(
+    ['', '4 bulan', '1 Juli - 31 Oktober', '11 Januari - 30 April', '1 Juli - 31 Oktober 2027'].map((period) =>
+      isSent(period),
+    ),
+  ).toEqual([false, false, false, true, true])
+  expect(isSent('', [])).toBe(true)
 })
 
 test('whom a company has not accepted is told before they are placed there', () => {

@@ -1,10 +1,13 @@
 // Matches the rows of the industry office's plotting sheet with the school's students, teachers and partners.
+import { addMonths } from '@/core/days'
 import { groupBy } from '@/core/groups'
 import { percentOf } from '@/core/percent'
+import { dayOf } from '@/core/records'
 import { sheetText, type SheetValue } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
-import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
+import { namedIn, namesLastDay, parseDurasiPkl } from './plottingPeriod'
+import type { Penempatan } from './rules'
 
 export type SheetRow = Record<string, SheetValue | undefined>
 export type Student = { id: string; nisn: string | null; nis: string | null; nama_siswa: string; kelas_nama: string }
@@ -148,6 +151,7 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
       ...asStudent(...findStudent(sheet.nisn, sheet.nis, sheet.nama_siswa_excel, sheet.kelas_excel)),
       ...asPartner(...findPartner(sheet.tempat_pkl_excel, sheet.alamat_excel)),
       ...asTeacher(...findTeacher(sheet.nip_excel, sheet.pembimbing_excel)),
+      is_placed: false,
     }
   })
   const isSure = ({ siswa_match_type, siswa_db_nama, nama_siswa_excel }: (typeof matched)[number]) =>
@@ -160,10 +164,30 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
   )
 }
 
+type Placed = Pick<Penempatan, 'siswa_id' | 'status' | 'tanggal_mulai' | 'tanggal_selesai'>
+
+/**
+ * Many offices go on with one sheet all year. In January, `1 Juli - 31 Oktober` is then the internship that has been, and
+ * none of next July. `placements` are those of the school year.
+ */
+export function markPlaced(rows: PlottingImportRow[], placements: Placed[]): PlottingImportRow[] {
+  const ofStudents = groupBy(
+    placements.filter(({ status }) => status !== 'BATAL'),
+    ({ siswa_id }) => siswa_id,
+  )
+  return rows.map((row) => {
+    const { isPeriod, isYear } = namedIn(row.durasi_excel)
+    const [first, last] = [row.tanggal_mulai, row.tanggal_selesai].map((day) => addMonths(day, -12)) as [string, string]
+    const isMeant = (one: Placed) =>
+      !isPeriod || (dayOf(one.tanggal_mulai) < last && first < (dayOf(one.tanggal_selesai) || '9'))
+    return { ...row, is_placed: !isYear && !!ofStudents.get(row.siswa_id ?? '')?.some(isMeant) }
+  })
+}
+
 /** A period whose last day was mistyped, `5 Januari 2026 - 31 Maret 2025`. The school would refuse the whole sheet for it. */
 export const isBackwards = (row: PlottingImportRow) => row.tanggal_selesai < row.tanggal_mulai
 export const isReady = (row: PlottingImportRow) =>
-  !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel) && !isBackwards(row)
+  !!row.siswa_id && !!(row.mitra_id || row.tempat_pkl_excel) && !isBackwards(row) && !row.is_placed
 
 /** Over before it is recorded: in December, an office may write January to March without the year. */
 export const isOver = (row: PlottingImportRow) => !isBackwards(row) && row.tanggal_selesai < getTenantToday()
@@ -244,6 +268,7 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     guruUnmatched: count((row) => !row.pembimbing_id),
     readyCount: ready.length,
     percentReady: percentOf(ready.length, rows.length),
+    placedCount: count((row) => row.is_placed),
     overCount: ready.filter(isOver).length,
     undecided: ready.filter(isUndecided).map((row) => row.siswa_db_nama),
     openEndCount: ready.filter((row) => !namesLastDay(row.durasi_excel)).length,

@@ -57,6 +57,13 @@ const endsOf = (text: unknown) =>
 /** Where only the last month is written, its first day is taken, and for `3 bulan` the usual end. */
 export const namesLastDay = (text: unknown) => readDate(endsOf(text)[1] ?? '').day !== undefined
 
+/** What a row tells of its period: `1 Juli - 31 Oktober` names no year, and `3 bulan` not even its months. */
+export function namedIn(text: unknown) {
+  const [first, second] = endsOf(text)
+  const isPeriod = first !== undefined && second !== undefined
+  return { isPeriod, isYear: isPeriod && [first, second].some((part) => readDate(part).year) }
+}
+
 /** A period as people write it: `1 Juli - 31 Oktober 2025`, `01/07/2025 s/d 31/10/2025`. Otherwise July to October. */
 export function parseDurasiPkl(text: unknown) {
   const thisYear = Number(getTenantToday().slice(0, 4))

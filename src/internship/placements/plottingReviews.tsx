@@ -204,7 +204,7 @@ export function RowsReview({ rows, students, teachers, onChange }: RowsProps) {
             <span className={isBackwards(row) ? 'text-danger-ink' : isOver(row) ? 'text-warning-ink' : undefined}>
               {formatTanggal(row.tanggal_mulai)} s/d {formatTanggal(row.tanggal_selesai)}
               {isBackwards(row) && ': periode terbalik, tidak diimpor'}
-              {isOver(row) && ': sudah berakhir'}
+              {row.is_placed ? ': sudah ditempatkan, tidak diimpor' : isOver(row) && ': sudah berakhir'}
             </span>
             <span className={isUndecided(row) ? 'block text-warning-ink' : 'block'}>
               {[row.kelas_excel, row.status_excel, row.durasi_excel].filter(Boolean).join(' • ')}
