@@ -34,9 +34,8 @@ const MORE = 50
 export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, viewMode = 'grid', onMark }: Props) {
   const confirm = useConfirm()
   const [excused, excuse] = useState<{ student: PendingGateStudent; status: ManualStatus }>()
-  const [shown, show] = useState({ of: students.length, count: FIRST })
-  if (shown.of !== students.length) show({ of: students.length, count: FIRST })
-  const rows = students.slice(0, shown.count)
+  const [count, show] = useState(FIRST)
+  const rows = students.slice(0, count)
 
   async function choose(student: PendingGateStudent, status: ManualStatus) {
     if (status !== 'HADIR' && status !== 'ALPA') return excuse({ student, status })
@@ -70,7 +69,7 @@ export function PendingSiswaList({ students, isPetugas, confirmEnabled = true, v
       </SteadyRows>
       {students.length > rows.length && (
         <div className="border-t p-3 text-center">
-          <AppButton variant="outline" onClick={() => show({ ...shown, count: shown.count + MORE })}>
+          <AppButton variant="outline" onClick={() => show(count + MORE)}>
             Tampilkan {students.length - rows.length} Siswa Lagi...
           </AppButton>
         </div>

@@ -196,12 +196,13 @@ test('in the simple mode a teacher sees all who have not come, and marks them', 
   await screen.findByText('Daftar siswa gagal dimuat')
   expect(screen.queryByText('Semua Telah Hadir!')).toBeNull()
   await press('Coba lagi')
-  await screen.findByText(`Tampilkan ${pending.length - 30} Siswa Lagi...`)
+  await press(`Tampilkan ${pending.length - 30} Siswa Lagi...`)
 
   await pressLabel(`Tandai ${ill!.nama_siswa} Sakit`)
   await press('Surat Dokter')
   await press('Simpan Status')
   await gone(ill!.nama_siswa) // from the dialog and from the list
+  expect(screen.getByText(`Tampilkan ${pending.length - 1 - 80} Siswa Lagi...`)).toBeTruthy()
   expect(sent(manual)).toEqual([{ siswa_id: ill!.id, status: 'SAKIT', catatan: 'Surat Dokter' }])
 
   answerOnce('post', manual, { status: 403 })
