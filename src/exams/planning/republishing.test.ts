@@ -192,6 +192,19 @@ test.each<[string, JadwalUjian[], string[], Partial<plan.GenerationOptions>, str
   expect([...namesOf(sent), ...namesOf(replaced).map((name) => `-${name}`)].join(' ')).toBe(expected)
 })
 
+test.each([
+  ['by grades in place of by classes', {}, grouped, 'A'],
+  ['by classes in place of by grades', grouped, {}, ''],
+])('published again, %s: what was postponed stays, and is not called for twice', (_, mode, change, expected) => {
+  const standing = publish(generate(matrix, mode)).map((jadwal) =>
+    jadwal.target_kelas_ids.includes('B') ? { ...jadwal, ...own } : jadwal,
+  )
+  const items = generate(matrix, change)
+  const { sent, elsewhen } = republish({ standing, items, before: items, rooms, banks: bankList })
+  expect(sent.map(({ target_kelas_ids }) => target_kelas_ids!.join('')).join()).toBe(expected)
+  expect(elsewhen.map(({ id }) => id)).toEqual([standing.at(-1)!.id])
+})
+
 test('a class that comes in the middle of the exam gets no session of a slot that is over', () => {
   const planned = (mode: object) => generate({ '1_1_7': 'mtk' }, { ...mode, roomMappings: three })
   for (const mode of [{}, grouped]) {

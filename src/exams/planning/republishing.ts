@@ -140,6 +140,23 @@ function heldElsewhen({ standing, items, before }: Omit<Plans, 'rooms' | 'banks'
   )
 }
 
+/** The same, of classes that the plan now has in a session with others, or had so: nothing stands for these in it. */
+function heldApart({ standing, items }: Pick<Plans, 'standing' | 'items'>, subjectOf: SubjectOf) {
+  const postponed = standing.filter((jadwal) => {
+    const { plan } = publishedAs(jadwal)
+    return plan && !isHeldAs(jadwal, plan)
+  })
+  if (!postponed.length) return []
+  const isSameSubject = (item: JadwalBody, jadwal: JadwalUjian) => subjectOf(item) === subjectOf(jadwal)
+  const pairs = counterparts(items, standing, subjectOf).filter((pair) => isSameSubject(...pair))
+  const paired = new Set(pairs.map(([, jadwal]) => jadwal))
+  return postponed.filter((jadwal) => {
+    const isPlanned = (item: JadwalBody) =>
+      isSameSubject(item, jadwal) && publishedAs(item).classes.some((id) => jadwal.target_kelas_ids.includes(id))
+    return !paired.has(jadwal) && items.some(isPlanned)
+  })
+}
+
 /** What goes with a slot that is dropped: not the exam of another one that somebody has postponed into its hours. */
 export function withoutGuests(
   sessions: JadwalUjian[],
@@ -226,7 +243,8 @@ export function republish({ rooms, banks, ...plans }: Plans) {
   const { standing, items } = plans
   const subjectOf = subjectsIn(banks)
   const elsewhen = heldElsewhen(plans, subjectOf)
-  const own = new Set(elsewhen.values())
+  const apart = heldApart(plans, subjectOf)
+  const own = new Set([...elsewhen.values(), ...apart])
   const there = standing.filter((jadwal) => !own.has(jadwal))
   const begun = groupBy(there.filter(hasBegun), slotOf)
   const waiting = there.filter((jadwal) => !hasBegun(jadwal))
@@ -241,7 +259,15 @@ export function republish({ rooms, banks, ...plans }: Plans) {
     const { tanggal_mulai, tanggal_selesai, durasi_menit } = host
     return hasBegun(host) ? [] : { ...item, tanggal_mulai, tanggal_selesai, durasi_menit }
   }
-  const planned = items.filter((item) => !elsewhen.has(item)).flatMap(withItsGrade)
+  function withoutThose(item: JadwalBody) {
+    const ofSubject = apart.filter((jadwal) => subjectOf(jadwal) === subjectOf(item))
+    const seated = ofSubject.flatMap(({ target_kelas_ids }) => target_kelas_ids)
+    return forClasses(item, without(publishedAs(item).classes, seated))
+  }
+  const planned = items
+    .filter((item) => !elsewhen.has(item))
+    .flatMap(withItsGrade)
+    .flatMap(withoutThose)
   const open = planned.flatMap((item) => {
     const sitting = begun.get(slotOf(item)) ?? []
     const busy = sitting.flatMap((jadwal) => [...publishedAs(jadwal).classes, ...jadwal.target_kelas_ids])
