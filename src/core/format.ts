@@ -9,6 +9,12 @@ export function formatRupiah(amount: number | string | null | undefined) {
 export const formatDecimal = (value: number, places = 1) =>
   value.toLocaleString('id-ID', { minimumFractionDigits: places, maximumFractionDigits: places })
 
+/** "Ayu, Budi, Citra dan 4 lainnya". */
+export function firstOf(names: readonly (string | null)[], most = 3, between = ', ') {
+  const more = names.length > most ? ` dan ${names.length - most} lainnya` : ''
+  return names.slice(0, most).join(between) + more
+}
+
 /** A heading within a sentence: of "Data PKL" the "data PKL". */
 export const inSentence = (name: string) => name.replace(/\b[A-Z](?=[a-z]+\b)/g, (letter) => letter.toLowerCase())
 

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 
+import { firstOf } from '@/core/format'
 import { mentions } from '@/core/search'
 import { getTenantToday } from '@/core/time'
 import { evaluateSidangScore, getPklExemption, toGradeRow } from '@/internship/grading/rules'
@@ -171,11 +172,10 @@ function ExaminerEditor({ ids, row, examined, onClose, onSaved }: EditorProps) {
   /** Whoever has examined is named on the minutes. */
   async function save() {
     const replaced = examined.filter(({ penguji }) => penguji && penguji !== name)
-    const names = replaced.slice(0, 5).map(({ nama, penguji }) => `${nama} (${penguji})`)
-    const more = replaced.length > 5 ? ` dan ${replaced.length - 5} lainnya` : ''
+    const names = replaced.map(({ nama, penguji }) => `${nama} (${penguji})`)
     const question = {
       title: 'Ganti penguji yang sudah menilai?',
-      description: `Sudah diuji: ${names.join(', ')}${more}. Nama penguji pada berita acara ikut berganti.`,
+      description: `Sudah diuji: ${firstOf(names, 5)}. Nama penguji pada berita acara ikut berganti.`,
       confirmText: 'Ganti Penguji',
       style: 'warning',
     } as const

@@ -1,5 +1,6 @@
 // Takes a timetable to the server, and tells the committee what is left to look after.
 import { readAnew } from '@/core/cache'
+import { firstOf } from '@/core/format'
 import { cbtApi } from '@/exams/api'
 import type { Desk } from '@/exams/desk/rules'
 import { cbtQueries } from '@/exams/queries'
@@ -164,8 +165,6 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
     (jadwal) =>
       jadwal.status !== 'COMPLETED' && sent.some((item) => sharesClass(item, jadwal) && isAtTimeOf(item, jadwal)),
   )
-  const clashingNames = clashing.slice(0, 3).map(({ nama_sesi }) => nama_sesi)
-  const more = clashing.length > 3 ? ` dan ${clashing.length - 3} lainnya` : ''
   const leftover = leftovers()
 
   return [
@@ -182,7 +181,7 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
     otherPapers.length > 0 &&
       `${otherPapers.length} sesi kini memakai bank soal lain dari mapelnya: ${namesOf(otherPapers.flatMap(({ target_kelas_ids }) => target_kelas_ids))}. Jika bank sebelumnya dipilih khusus, pilih lagi melalui Edit Jadwal.`,
     clashing.length > 0 &&
-      `Jam ujian bersamaan dengan sesi lain kelasnya: ${clashingNames.join(', ')}${more}. Pindahkan salah satunya, kecuali pesertanya berbeda.`,
+      `Jam ujian bersamaan dengan sesi lain kelasnya: ${firstOf(clashing.map(({ nama_sesi }) => nama_sesi))}. Pindahkan salah satunya, kecuali pesertanya berbeda.`,
     late.length > 0 &&
       `Tidak diberi sesi yang waktunya sudah lewat: ${namesOf(late.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids))}. Buat ujian susulan jika perlu.`,
     passedBy > 0 && `Perubahan tidak berlaku untuk semua. ${leftAloneText(passedBy)}`,

@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react'
+import { fireEvent, screen, waitFor } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press, user } from '@tests/screen'
@@ -64,6 +64,16 @@ test('a slip takes neither the texts written for each student nor what is typed'
   await press('Buang perubahan')
   await answer('Lanjut mengisi')
   expect([1, 2].map((row) => cell(row, 5).textContent)).toEqual(['Aljabar', 'Statistika'])
+})
+
+test('a pasted list that is blank for who has a score already takes it away, and says so', async () => {
+  await openSheet('X DKV 1')
+  await user.click(cell(0, 1))
+  await user.keyboard('80{Enter}')
+  await user.click(cell(0, 0))
+  fireEvent.paste(document.activeElement!, { clipboardData: { getData: () => '75\t\n76\t70' } })
+  await screen.findByText(/^Sel kosong menghapus isian yang sudah ada: [^,]+\. Periksa/)
+  expect([0, 1].map((row) => cell(row, 1).textContent)).toEqual(['', '70'])
 })
 
 test('whoever moves to another class while grades are typed does not hold up the others', async () => {

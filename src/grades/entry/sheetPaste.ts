@@ -1,3 +1,4 @@
+import { firstOf } from '@/core/format'
 import type { NilaiRapor } from '@/grades/rules'
 import { nameMatchKey } from '@/students/compare/rules'
 
@@ -225,6 +226,27 @@ function studentsOf(lines: string[][], students: Student[], nis: number, nama: n
 const inOrder =
   'NIS pada data tidak cocok dengan lembar ini, sehingga nilai ditempel menurut urutan baris. Periksa sebelum menyimpan.'
 
+const isFilled = (value: unknown) => !!value && value !== '0'
+
+/**
+ * Pastes, and tells whose scores it has taken away. Blank cells count, as in a spreadsheet, so a list of the others' scores empties
+ * those that are filled in already, maybe further down than the screen shows.
+ */
+export function emptiedBy<Edit extends { row: string; column: string }>(
+  edits: Edit[],
+  students: Pick<Student, 'siswa_id' | 'nama'>[],
+  valueOf: (edit: Edit) => unknown,
+  paste: () => void,
+) {
+  const filled = edits.filter((edit) => isFilled(valueOf(edit)))
+  paste()
+  const emptied = filled.filter((edit) => !isFilled(valueOf(edit)))
+  const names = students.filter(({ siswa_id }) => emptied.some(({ row }) => row === siswa_id)).map(({ nama }) => nama)
+  return names.length
+    ? [`Sel kosong menghapus isian yang sudah ada: ${firstOf(names)}. Periksa sebelum menyimpan.`]
+    : []
+}
+
 /** What the user must know of a pasted block. */
 export function pasteWarnings({
   isUnmatched,
@@ -234,16 +256,13 @@ export function pasteWarnings({
   unused,
   assumed,
 }: Omit<ReturnType<typeof placeCells>, 'edits' | 'untouched'>) {
-  const [first, second, third, ...others] = strangers
-  const names =
-    [first, second, third].filter(Boolean).join(', ') + (others.length ? ` dan ${others.length} lainnya` : '')
   return [
     isUnmatched && inOrder,
     isAside &&
       'Data tanpa baris judul ditempel apa adanya, tanpa mencocokkan siswa. Salin beserta baris judulnya agar dicocokkan.',
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
-    first &&
-      `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${names}.`,
+    strangers.length &&
+      `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${firstOf(strangers)}.`,
     assumed.length && `Judul kolom tidak dikenal, jadi ditempel menurut urutan: ${assumed.join(', ')}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
     unused.some((label) => /^Kolom \d/.test(label)) && 'Salin beserta baris judulnya agar semua kolom dikenali.',

@@ -10,6 +10,7 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 
 import {
   finalOf,
+  emptiedBy,
   GRID_FIELDS,
   hasSlotScores,
   isWrittenForEach,
@@ -99,9 +100,10 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       for (const warning of pasteWarnings({ ...pasted, isUnmatched: false })) toastWarning(warning, { duration: 9000 })
       return false
     }
-    edit(edits)
+    const valueOf = (cell: CellEdit) => current(byId.get(cell.row)!)[cell.column as GridField]
+    const emptied = emptiedBy(edits, rows, valueOf, () => edit(edits))
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
-    for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
+    for (const warning of [...pasteWarnings(pasted), ...emptied]) toastWarning(warning, { duration: 9000 })
     const pastedRows = getScores().filter(({ siswa_id }) => edits.some((cell) => cell.row === siswa_id))
     const kept = SUMATIF_SLOTS.filter(
       ({ key }) => untouched.includes(key) && pastedRows.some((one) => scoreOf(one[key]) !== null),

@@ -1,3 +1,4 @@
+import { firstOf } from '@/core/format'
 import { pasteWarnings, placeCells } from '@/grades/entry/rules'
 
 import { columnNamed } from './headings'
@@ -36,10 +37,8 @@ export function readPaste(block: string[][], start: { row: number; column: numbe
         id === row.siswa_pkl_id && (untouched.some((field) => row[field]) || (!value && row[column])),
     )
   const kept = rows.filter(isKept).map(({ nama_siswa }) => nama_siswa)
-  const more = kept.length > 3 ? ` dan ${kept.length - 3} lainnya` : ''
   const warnings = pasteWarnings(pasted)
-  if (kept.length)
-    warnings.push(`Sel kosong tidak menghapus nilai yang sudah ada: ${kept.slice(0, 3).join(', ')}${more}.`)
+  if (kept.length) warnings.push(`Sel kosong tidak menghapus nilai yang sudah ada: ${firstOf(kept)}.`)
   if (!filled.length && !warnings.length)
     warnings.push('Tidak ada yang ditempel: data yang disalin tidak berisi angka.')
   return { edits: filled, warnings }

@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useWrite } from '@/core/cache'
 import { formatTanggal } from '@/core/dates'
+import { firstOf } from '@/core/format'
 import { errorText } from '@/core/request'
 import { hubinApi } from '@/internship/api'
 import { KunjunganStepIndicator } from '@/internship/KunjunganStepIndicator'
@@ -188,9 +189,7 @@ export default function ImportPlottingPklWizardModal({
         {step > 1 && !send.isSuccess && stats.undecided.length > 0 && (
           <AppAlert variant="warning" size="sm">
             {stats.undecided.length} siswa belum diterima menurut kolom STATUS, tetapi akan ditempatkan juga:{' '}
-            {stats.undecided.slice(0, 10).join(', ')}
-            {stats.undecided.length > 10 && ` dan ${stats.undecided.length - 10} lainnya`}. Bila tidak jadi, kosongkan
-            siswanya di langkah Siswa & Guru.
+            {firstOf(stats.undecided, 10)}. Bila tidak jadi, kosongkan siswanya di langkah Siswa & Guru.
           </AppAlert>
         )}
         {step === 2 && <PlacesReview groups={groups} partners={partners.data ?? []} onChange={setGroups} />}

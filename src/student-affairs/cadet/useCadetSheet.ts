@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
 import { toastWarning } from '@/core/toasts'
-import { pasteWarnings, scoreFault } from '@/grades/entry/rules'
+import { emptiedBy, pasteWarnings, scoreFault } from '@/grades/entry/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
 
 import {
@@ -44,6 +44,7 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     set(rows.map(({ siswa_id }) => ({ row: siswa_id, column, value })))
   /** What was typed before a colleague locked the class is not what the locked sheet shows. */
   const typed = (id: string, column: GridColumn) => (isReadOnly ? undefined : sheet.edits.get(id, column))
+  const textOf = (id: string, column: GridColumn) => typed(id, column) ?? String(sheet.saved(id, column) ?? '')
 
   function move(event: KeyboardEvent<Field>, place: [number, number]) {
     const to = nextCell(event, event.currentTarget, place, ids.length)
@@ -59,9 +60,15 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     const { edits, ...pasted } = readPaste(block, { row: top, column: left }, rows, shown)
     if (!edits.length) return
     event.preventDefault()
-    set(edits)
+    const cadets = rows.map(({ siswa_id, nama_siswa: nama }) => ({ siswa_id, nama }))
+    const emptied = emptiedBy(
+      edits,
+      cadets,
+      ({ row, column }) => textOf(row, column),
+      () => set(edits),
+    )
     toast.success(`Berhasil menempel ${pasted.height} baris × ${pasted.width} kolom dari Excel!`, { icon: '📋' })
-    for (const warning of pasteWarnings(pasted)) toastWarning(warning, { duration: 9000 })
+    for (const warning of [...pasteWarnings(pasted), ...emptied]) toastWarning(warning, { duration: 9000 })
   }
 
   function fill(pillar: Pillar) {
@@ -84,7 +91,7 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
     edits: sheet.edits,
     changes: sheet.changes,
     faults: sheet.faults,
-    textOf: (id: string, column: GridColumn) => typed(id, column) ?? String(sheet.saved(id, column) ?? ''),
+    textOf,
     isChanged: (id: string, column: GridColumn) => typed(id, column) !== undefined,
     /** What a value outside the range was typed over still counts. */
     valuesOf: (row: KetarunaanNilaiRow) =>

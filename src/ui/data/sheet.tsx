@@ -11,6 +11,7 @@ import {
 } from 'react'
 import toast from 'react-hot-toast'
 
+import { firstOf } from '@/core/format'
 import { readLatest } from '@/core/live'
 import { errorText } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -233,10 +234,9 @@ export function useReplacing(
 
 /** Whether to save over what somebody else has filled in: "Sikap Eka: 80". */
 export function replacingQuestion(theirs: string[]) {
-  const more = theirs.length > 5 ? ` dan ${theirs.length - 5} lainnya` : ''
   return {
     title: 'Ganti nilai orang lain?',
-    description: `Sementara itu diisi orang lain: ${theirs.slice(0, 5).join('; ')}${more}.`,
+    description: `Sementara itu diisi orang lain: ${firstOf(theirs, 5, '; ')}.`,
     confirmText: 'Ganti dan simpan',
     cancelText: 'Kembali',
     style: 'warning',
