@@ -7,7 +7,7 @@ import { useJenjang } from '@/academic/state'
 import { errorText, isRefusal } from '@/core/request'
 import { JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { siswaListQuery } from '@/students/identity/queries'
-import { STUDENT_STATUS_OPTIONS, type AccountRequest, type Siswa } from '@/students/rules'
+import { isPromoted, STUDENT_STATUS_OPTIONS, type AccountRequest, type Siswa } from '@/students/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -41,6 +41,9 @@ const scopes = (ticked: number) =>
     { value: 'ALL', label: 'Semua siswa' },
   ] as const
 
+/** Whoever waits for the new year is at school all the same. */
+const standingOf = (siswa: Siswa) => (isPromoted(siswa) ? 'AKTIF' : siswa.status)
+
 type Props = { selected: Siswa[]; kelasId: string; onClose: () => void }
 
 /** Gives many students a new password, and an account to those who have none. */
@@ -51,7 +54,7 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
     // Never the whole school by a slip.
     targetScope: selected.length ? 'SELECTED' : 'KELAS',
     // Newcomers get theirs before their first day.
-    status: (selected.find(({ status }) => status === 'AKTIF') ?? selected[0])?.status ?? 'AKTIF',
+    status: selected[0] && !selected.some((siswa) => standingOf(siswa) === 'AKTIF') ? selected[0].status : 'AKTIF',
     tingkat: '',
     jurusan_id: '',
     kelas_id: kelasId,
@@ -72,7 +75,8 @@ export default function BulkPasswordSiswaModal({ selected, kelasId, onClose }: P
   function run() {
     const problem = accountProblem(request, count)
     if (problem) return void toast.error(problem)
-    generate.mutate(request, {
+    const targets = { request, selected: selected.filter((siswa) => standingOf(siswa) === request.status) }
+    generate.mutate(targets, {
       onSuccess: ({ message }) =>
         toast.success(message || 'Password massal siswa berhasil diproses!', { duration: 5000 }),
       onError: (reason) =>
@@ -174,7 +178,7 @@ function useTargetCount({ targetScope, status, tingkat, jurusan_id, kelas_id }: 
     ...siswaListQuery({ limit: 1, status, tingkat, jurusan_id, kelas_id }),
     enabled: isCounted,
   })
-  if (targetScope === 'SELECTED') return selected.filter((siswa) => siswa.status === status).length
+  if (targetScope === 'SELECTED') return selected.filter((siswa) => standingOf(siswa) === status).length
   return isCounted && !isPlaceholderData ? data?.total : undefined
 }
 

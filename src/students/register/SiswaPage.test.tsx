@@ -269,4 +269,13 @@ test('between two years the register lists those who have been promoted, and new
   visit(path)
   expect(await screen.findAllByText(/^X AKL 1/)).toBeTruthy()
   expect(await siswaApi.getAll({ status: 'AKTIF' })).toHaveLength(pupils.length)
+
+  const stays = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'NAIK' })[0]!
+  records.put('academic/siswa', { ...stays, status: 'TINGGAL' })
+  await choose('Kelas', /^X AKL 1/)
+  await openTool('Akun & Password Massal')
+  await press('Proses Password')
+  await screen.findByText('Proses selesai 100%!')
+  const members = pupils.filter(({ kelas_id }) => kelas_id === 'x-akl-1')
+  expect(screen.getByText('Diproses').closest('dl')?.textContent).toBe(`Diproses${members.length}`)
 })

@@ -11,6 +11,7 @@ import {
   siswaApi,
   type StatusChange,
 } from '@/students/api'
+import { isPromoted, type AccountRequest, type Siswa } from '@/students/rules'
 
 export const logged = (what: string) => (error: unknown) => {
   logger.error(what, error)
@@ -42,7 +43,25 @@ export const useChangeStatuses = () =>
     done: (count) => `Berhasil memproses ${count} siswa.`,
   })
 
-export const useGenerateAccounts = () => useWrite(bulkGenerateSiswaAccounts, ['siswa', 'users'])
+type Accounts = { request: AccountRequest; selected: Siswa[] }
+
+/** Between two years some servers give the promoted a standing of their own, and each one is asked for by itself. */
+async function generateAccounts({ request, selected }: Accounts) {
+  const { targetScope, status, tingkat, jurusan_id, kelas_id } = request
+  if (status !== 'AKTIF') return bulkGenerateSiswaAccounts(request)
+  const targets =
+    targetScope === 'SELECTED' ? selected : await siswaApi.getAll({ status, tingkat, jurusan_id, kelas_id })
+  const [first = status, ...others] = new Set(targets.map((siswa) => (isPromoted(siswa) ? siswa.status : status)))
+  const sum = await bulkGenerateSiswaAccounts({ ...request, status: first })
+  for (const other of others) {
+    const more = await bulkGenerateSiswaAccounts({ ...request, status: other })
+    for (const count of ['total', 'updated', 'created', 'failed'] as const) sum[count] += more[count]
+    sum.message = undefined // it tells of the first ones alone
+  }
+  return sum
+}
+
+export const useGenerateAccounts = () => useWrite(generateAccounts, ['siswa', 'users'])
 
 async function generate(kelasIds: string[]) {
   const { data, message } = await generateSiswaNis(kelasIds)
