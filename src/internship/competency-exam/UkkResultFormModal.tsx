@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
@@ -53,6 +53,8 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
   const { rawList: partners, ...partnerChoice } = usePartnerNames()
   const partnersNamed = (name?: string | null) => partners.filter(({ nama }) => nama === name)
   const save = useSaveResult()
+  /** The final score for which somebody has last chosen a predicate. */
+  const judged = useRef<number | null>(null)
   const form = useRecordForm({
     // With a date of another year, the result would vanish from this roster.
     schema: UKK_RESULT_SCHEMA.refine(({ tanggal_terbit }) => isWithinSchoolYear(tanggal_terbit, exam.year), {
@@ -85,7 +87,7 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
       const [final, theirs] = [finalScoreOf(typed), finalScoreOf(now ?? row)]
       const isTheirs = final === theirs && typed.predikat === now?.predikat
       // Where the other examiner has entered a score meanwhile, nobody has seen what both scores come to.
-      const isUnseen = theirs !== finalScoreOf(row) && !isTheirs
+      const isUnseen = theirs !== finalScoreOf(row) && !isTheirs && final !== judged.current
       const earned = isUnseen && edition && final !== null && { predikat: getUkkPredikat(final, edition).predikatId }
       save.mutate({ id: now?.id, siswa_id: row.siswa_id, ...typed, ...earned }, { onSuccess: onClose })
     },
@@ -114,8 +116,9 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
     () =>
       form.subscribe({
         formState: { values: true },
-        callback: ({ name: changed, values }) => {
+        callback: ({ name: changed, type, values }) => {
           const final = finalScoreOf(values)
+          if (changed === 'predikat' && type) judged.current = final
           if (!edition || !changed?.startsWith('nilai_') || final === null) return
           const { predikatId, isKompeten } = getUkkPredikat(final, edition)
           form.setValue('predikat', predikatId, { shouldDirty: true, shouldValidate: true })

@@ -1,4 +1,5 @@
 import { getList } from '@/core/lists'
+import { inNumbers } from '@/core/numbers'
 import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
@@ -18,7 +19,14 @@ const of = (jurusan_id: string, tahun_ajaran: string) => ({ params: { jurusan_id
 
 /** The competency exam's part of `raporApi`. All but results are kept by major and school year. */
 export const ukkApi = {
-  getUkk: (filter: ResultFilter) => getList<UkkResult>('/rapor/ukk/hasil', { params: chosen(filter) }),
+  getUkk: (filter: ResultFilter) =>
+    getList('/rapor/ukk/hasil', {
+      params: chosen(filter),
+      clean: ({ nilai_praktik, nilai_teori, nilai_akhir, ...result }: UkkResult): UkkResult => ({
+        ...result,
+        ...inNumbers({ nilai_praktik, nilai_teori, nilai_akhir }),
+      }),
+    }),
   saveUkkResult: (data: UkkResult) => apiRequest('post', '/rapor/ukk/hasil', { repeatable: true, data }),
 
   getUkkSettings: async (jurusanId: string, year: string): Promise<UkkSettings> =>

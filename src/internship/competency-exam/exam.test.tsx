@@ -3,7 +3,7 @@ import { answerOnce, openApp, openNewSchool, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { answer, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
+import { answer, choose, fillIn, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -269,6 +269,39 @@ test('a result that the other examiner has entered meanwhile is completed, not r
   await screen.findByText('Hasil UKK berhasil disimpan')
   const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
   expect(results.filter(({ siswa_id }) => siswa_id === id)).toMatchObject([theirs])
+})
+
+test('a predicate that somebody has chosen for the scores of both examiners stays', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  const year = resolveSchoolYearLabel()
+  const sessions = await ukkApi.getUkkJadwal('PPLG', year)
+  const { id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
+  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
+  await rowAction(nama_siswa, 'Input Nilai')
+  await fillIn(/Nilai Praktik/, '70')
+  await fillIn(/Nomor Sertifikat/, 'UKK/99')
+  const theirs = { nilai_praktik: 72, nilai_teori: 60, predikat: 'Belum Kompeten', nomor_sertifikat: 'UKK/99' }
+  const by = { asesor_eksternal: 'Dewi Penguji', tanggal_terbit: getTenantToday() }
+  await ukkApi.saveUkkResult({ siswa_id: id, ...theirs, ...by })
+  await press('Simpan')
+  await screen.findByText(/juga diubah orang lain$/)
+  await choose(/Predikat/, 'Belum Kompeten')
+  await press('Simpan')
+  await screen.findByText('Hasil UKK berhasil disimpan')
+  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+  expect(results.find(({ siswa_id }) => siswa_id === id)).toMatchObject({
+    nilai_praktik: 70,
+    predikat: theirs.predikat,
+  })
+})
+
+test('scores that a server sends as texts are averaged', async () => {
+  await signIn('kaprog@sekolah.test')
+  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: resolveSchoolYearLabel() })
+  const data = results.slice(0, 2).map((result, n) => ({ ...result, nilai_praktik: `8${n}.00` }))
+  answerOnce('get', '/rapor/ukk/hasil', { body: { success: true, data } })
+  visit(exam)
+  await screen.findByText('80,5')
 })
 
 test('who leaves before the exam is not examined, and leaves his session with the next split', async () => {
