@@ -301,7 +301,7 @@ test('scores that a server sends as texts are averaged', async () => {
   const data = results.slice(0, 2).map((result, n) => ({ ...result, nilai_praktik: `8${n}.00` }))
   answerOnce('get', '/rapor/ukk/hasil', { body: { success: true, data } })
   visit(exam)
-  await screen.findByText('80,5')
+  expect(await screen.findByText('80,5')).toBeDefined()
 })
 
 test('who leaves before the exam is not examined, and leaves his session with the next split', async () => {
