@@ -50,6 +50,8 @@ export function HubinGoogleDriveUploader(props: Props) {
   const [state, setState] = useState<State>({ phase: 'idle' })
   const [name, setName] = useState('')
   const input = useRef<HTMLInputElement>(null)
+  /** The link of the photo that was sent from here, and stands in no record yet. */
+  const sent = useRef('')
   const isOnScreen = useRef(true)
   useEffect(() => {
     isOnScreen.current = true
@@ -69,6 +71,7 @@ export function HubinGoogleDriveUploader(props: Props) {
       })
       if (!link) throw new Failure('Gagal mengunggah foto. Server tidak mengembalikan URL berkas.')
       setState({ phase: 'idle' })
+      sent.current = link
       if (isOnScreen.current) onChange(link)
     } catch (error) {
       logger.error('Photo upload failed:', error)
@@ -78,7 +81,8 @@ export function HubinGoogleDriveUploader(props: Props) {
   }
 
   async function remove() {
-    if (value) {
+    // A record's photo stays in the storage: its editor may be cancelled, and those who were visited together share one.
+    if (value && value === sent.current) {
       setState({ phase: 'removing' })
       await toast
         .promise(hubinApi.deletePhoto(value), {

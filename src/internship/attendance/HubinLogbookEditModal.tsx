@@ -33,7 +33,8 @@ export default function HubinLogbookEditModal({ day, entry, isPending, onSave, o
   const [image_url, setPhoto] = useState(entry?.image_url ?? '')
   const [isUploading, setUploading] = useState(false)
   const isMobile = useIsMobile()
-  const guard = useDiscardGuard(text !== (entry?.text ?? ''), isPending)
+  const isChanged = text !== (entry?.text ?? '') || image_url !== (entry?.image_url ?? '')
+  const guard = useDiscardGuard(isChanged, isPending)
   const canSave = !!text.trim() && !!time && !isPending && !isUploading
   const save = () => canSave && onSave({ time, text: text.trim(), image_url })
   return (
