@@ -27,12 +27,15 @@ test.each([
   },
 )
 
+const ofYesterday = { initialData: '', initialDataUpdatedAt: Date.now() - 86_400_000, refetchOnMount: false }
+
 test.each<[string, QueryObserverOptions, number]>([
   ["asked for by today's date", { queryKey: ['kelas', { tanggal: getTenantToday() }] }, 2],
   ['polled', { queryKey: ['kelas', 'polled'], refetchInterval: () => 60_000 }, 2],
   ['marked', { queryKey: ['kelas', 'marked'], meta: { readOnWaking: true } }, 2],
   ['still fresh', { queryKey: ['kelas', getTenantToday()], staleTime: 60_000 }, 1],
   ['of no day', { queryKey: ['kelas', '2020-01-01'] }, 1],
+  ["yesterday's, which the new day reads", { ...ofYesterday, queryKey: ['kelas', getTenantToday(), 'old'] }, 0],
 ])('on waking, what is %s is read again, or not', async (_, options, reads) => {
   cache.mount()
   const queryFn = vi.fn<() => Promise<string>>().mockResolvedValue('answer')
