@@ -35,7 +35,8 @@ export function TransitionPreparation({ initialTargetId, onNext }: Props) {
   useQuery(readOnReturn(semesterQueries.whole()))
   const [targetId, setTarget] = useState(initialTargetId)
   const [isCreating, setCreating] = useState(false)
-  const unread = [years, semesters].find(({ isLoading, isError }) => isLoading || isError)
+  // Once read they stay: a phone that wakes without its network would take away the new year that is being typed.
+  const unread = [years, semesters].find(({ isLoading, isError, rawList }) => isLoading || (isError && !rawList.length))
   if (unread)
     return (
       <Reading
