@@ -6,6 +6,7 @@ import { resolveMediaUrl } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Textarea } from '@/ui/controls/AppInput'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
+import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
@@ -49,13 +50,15 @@ type RejectionProps = { isSending: boolean; onReject: (note: string) => void; on
 
 export function RejectionDialog({ isSending, onReject, onClose }: RejectionProps) {
   const [note, setNote] = useState('')
+  const guard = useDiscardGuard(!!note.trim(), isSending)
+  const leave = () => guard(onClose)
   function submit(event: FormEvent) {
     event.preventDefault()
     if (note.trim()) onReject(note.trim())
     else toast.error('Catatan alasan penolakan wajib diisi')
   }
   return (
-    <Modal title="Konfirmasi Penolakan Surat Izin" size="md" disableClose={isSending} onClose={onClose}>
+    <Modal title="Konfirmasi Penolakan Surat Izin" size="md" disableClose={isSending} onClose={leave}>
       <form noValidate onSubmit={submit}>
         <Textarea
           label="Berikan alasan penolakan untuk disampaikan kembali kepada orang tua siswa:"
@@ -66,7 +69,7 @@ export function RejectionDialog({ isSending, onReject, onClose }: RejectionProps
           onChange={(event) => setNote(event.target.value)}
         />
         <ModalFooter>
-          <AppButton variant="outline" disabled={isSending} onClick={onClose}>
+          <AppButton variant="outline" disabled={isSending} onClick={leave}>
             Batal
           </AppButton>
           <AppButton type="submit" variant="danger" disabled={isSending}>
