@@ -6,7 +6,7 @@ import { ChevronRight } from 'lucide-react'
 import type { Kelas } from '@/academic/classes/rules'
 import { useWrite } from '@/core/cache'
 import { siswaQueries } from '@/students/queries'
-import { isAtSchool, type Siswa } from '@/students/rules'
+import { isAtSchool, isPromoted, type Siswa } from '@/students/rules'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -55,8 +55,11 @@ export function PpdbClassCard({ kelas, newcomers, isDragging, isOpen, onToggle, 
   )
 }
 
+/** Whoever has been promoted, or stays, sat here before. */
+const newlyPlaced = (all: Siswa[]) => all.filter((siswa) => isAtSchool(siswa) && !isPromoted(siswa))
+
 function PpdbMappedStudentList({ kelas, newcomers }: Pick<Props, 'kelas' | 'newcomers'>) {
-  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: (all) => all.filter(isAtSchool) })
+  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: newlyPlaced })
   const students = newcomers ?? read.data
   const confirm = useConfirm()
   const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {
