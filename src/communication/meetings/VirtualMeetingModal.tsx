@@ -47,7 +47,7 @@ function Meeting({ onClose, roomTitle, roomId }: Required<Props>) {
   const [seconds, setSeconds] = useState(0)
   const setup = { roomId, roomTitle, user, socket }
   const room = useMeetingRoom(setup)
-  const chat = useMeetingChat(setup, { seconds, participants: room.participants })
+  const chat = useMeetingChat(setup, { seconds, participants: [room.participants[0]!, ...room.guests] })
 
   useEffect(() => {
     const timer = setInterval(() => setSeconds((now) => now + 1), 1000)

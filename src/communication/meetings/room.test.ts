@@ -15,7 +15,7 @@ function meeting() {
   onTestFinished(() => {
     for (const name of ['audio_muted', 'video_disabled']) localStorage.removeItem(`kelvora_meet_${name}`)
   })
-  return { ...world, media, names: () => room.store.getState().participants.map(({ name }) => name) }
+  return { ...world, media, room, names: () => room.store.getState().participants.map(({ name }) => name) }
 }
 
 test('late and recovered devices follow the switches; only the user switches on', async () => {
@@ -149,13 +149,14 @@ test('where an offer was lost, another follows, and gives way to one that comes 
   expect(sent('meeting:answer')).toMatchObject([{ targetUserId: 'deaf' }])
 })
 
-test('who leaves while he is being offered to keeps nobody else waiting', async () => {
-  const { hear, sent, platform } = meeting()
+test('who leaves while he is being offered to keeps nobody else waiting, and stands in the minutes', async () => {
+  const { hear, sent, platform, room } = meeting()
   const closedMeanwhile = Object.assign(new Link(), { createOffer: () => new Promise(() => {}) })
   vi.spyOn(platform, 'connect').mockReturnValueOnce(closedMeanwhile as never)
   await hear('meeting:room_state', { peers: [{ userId: 'gone' }, { userId: 'stays' }] })
   await hear('meeting:peer_left', { userId: 'gone' })
   expect(sent('meeting:offer')).toMatchObject([{ targetUserId: 'stays' }])
+  expect(room.store.getState().guests.map(({ id }) => id)).toEqual(['gone', 'stays'])
 })
 
 test('who joins from another device is cut off here, until he joins here again', async () => {

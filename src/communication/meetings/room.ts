@@ -10,6 +10,7 @@ import {
   localParticipant,
   participantInfo,
   remoteParticipant,
+  type MeetingParticipant,
   type MeetingUser,
   type NetworkQuality,
   type Peer,
@@ -29,12 +30,19 @@ type Entry = { roomId: string; roomTitle: string; iceServers: () => RTCIceServer
 export function createRoom(platform: Platform, media: LocalMedia, user: MeetingUser) {
   const store = createStore(() => ({
     participants: [localParticipant(user, false)],
+    /** Everybody else who has been here, for the minutes: whoever writes them is often the last to leave. */
+    guests: [] as MeetingParticipant[],
     remoteStreams: {} as Record<string, MediaStream | undefined>,
     networkQuality: 'good' as NetworkQuality,
     /** The user takes part from another device. */
     isElsewhere: false,
   }))
   const { getState: get, setState: set } = store
+  store.subscribe(({ participants, guests }) => {
+    const known = new Set([LOCAL, ...guests.map(({ id }) => id)])
+    const others = participants.filter(({ id }) => !known.has(id))
+    if (others.length) set({ guests: [...guests, ...others] })
+  })
   /** How often this page has joined and not been answered yet. */
   let awaited = 0
   const isOther = (id?: string): id is string => !!id && id !== user?.id && id !== LOCAL
