@@ -18,8 +18,8 @@ import {
 const path = '/communication'
 const thread = (id: string) => `${path}/threads/${encodeURIComponent(id)}`
 
-const create = async (address: string, data: object, event = false) =>
-  (await apiRequest<{ id?: string } | null>('post', address, { event, data })).data ?? {}
+const create = async (address: string, data: object, options?: { event: true; timeout?: number }) =>
+  (await apiRequest<{ id?: string } | null>('post', address, { ...options, data })).data ?? {}
 
 export const messengerApi = {
   getThreads: () =>
@@ -48,10 +48,14 @@ export const messengerApi = {
     (await apiRequest<MemberProfile | null>('get', `${path}/members/${encodeURIComponent(userId)}`)).data ?? {},
 
   createThread: (request: NewThread) => create(`${path}/threads`, request),
-  sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast, true),
+  sendBroadcast: (broadcast: Broadcast) => create(`${path}/broadcasts`, broadcast, { event: true }),
   sendMessage: (id: string, { content, attachments }: NewMessage) => {
     const message = { content: content || captionOf(attachments[0]!), attachments }
-    return create(`${thread(id)}/messages`, message, true)
+    // A voice note travels within it, and is given as long as any other file on a weak network.
+    return create(`${thread(id)}/messages`, message, {
+      event: true,
+      timeout: attachments.length ? 30 * 60_000 : undefined,
+    })
   },
   markRead: (id: string) => apiRequest('post', `${thread(id)}/read`, { repeatable: true }),
 
