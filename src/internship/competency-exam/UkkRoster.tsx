@@ -1,7 +1,8 @@
 import { Award, FileBadge, Pencil } from 'lucide-react'
-import { lazy, useMemo, useState } from 'react'
+import { lazy, useMemo, useState, type ReactNode } from 'react'
 
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
+import { useLatestRead } from '@/print/preview/readiness'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -16,14 +17,19 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
 import { isPassed, predicateNamed, UKK_PREDICATES } from './editions'
+import type { ukkQueries } from './queries'
 import { classesOf, isRowShown, type Exam, type UkkRosterRow, type UkkSession, type wholeRoster } from './rules'
 
 const UkkResultFormModal = lazy(() => import('./UkkResultFormModal'))
+
+type Results = ReturnType<typeof ukkQueries.results>
 
 type Props = {
   exam: Exam
   readOnly: boolean
   roster: UkkRosterRow[]
+  /** From which the roster is made. */
+  results: Results
   sessions: UkkSession[]
   list: ReturnType<typeof useListFilter<typeof wholeRoster>>
 }
@@ -62,7 +68,7 @@ const columns: TableColumn<UkkRosterRow>[] = [
 ]
 
 /** The final-year students with their results, and the way to their certificates. */
-export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Props) {
+export default function UkkRoster({ exam, readOnly, roster, results, sessions, list }: Props) {
   const { filter, narrow, isNarrowed, clear, paging } = list
   const [dialog, open] = useState<{ name: 'result' | 'certificate'; row: UkkRosterRow }>()
   const close = () => open(undefined)
@@ -172,17 +178,25 @@ export default function UkkRoster({ exam, readOnly, roster, sessions, list }: Pr
           <UkkResultFormModal exam={exam} row={dialog.row} sessions={sessions} onClose={close} />
         )}
         {dialog?.name === 'certificate' && (
-          <UkkSertifikatModal
-            siswaId={dialog.row.siswa_id}
-            kelasNama={classesOf(graded).length === 1 ? dialog.row.kelas : undefined}
-            jurusanId={exam.jurusanId}
-            jurusanNama={exam.jurusanNama}
-            tahunAjaran={exam.year}
-            studentsList={graded}
-            onClose={close}
-          />
+          <LatestResults results={results}>
+            <UkkSertifikatModal
+              siswaId={dialog.row.siswa_id}
+              kelasNama={classesOf(graded).length === 1 ? dialog.row.kelas : undefined}
+              jurusanId={exam.jurusanId}
+              jurusanNama={exam.jurusanNama}
+              tahunAjaran={exam.year}
+              studentsList={graded}
+              onClose={close}
+            />
+          </LatestResults>
         )}
       </OnDemand>
     </Card>
   )
+}
+
+/** Around the certificates: the other examiner may have graded more students since the page was opened. */
+function LatestResults({ results, children }: { results: Results; children: ReactNode }) {
+  useLatestRead('Hasil UKK', results)
+  return children
 }

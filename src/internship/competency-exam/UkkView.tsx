@@ -91,7 +91,8 @@ function Workspace({
   const [dialog, show] = useState<{ name: 'form' | 'preview'; record: UkkMinutes }>()
   const rosterFilter = useListFilter(wholeRoster)
   const asked = { jurusan_id: exam.jurusanId, kelas_id: scope.kelasId, tahun_pelajaran_id: scope.tahunPelajaranId }
-  const results = useQuery(ukkQueries.results({ ...asked, tahun_ajaran: exam.year }))
+  const resultsQuery = ukkQueries.results({ ...asked, tahun_ajaran: exam.year })
+  const results = useQuery(resultsQuery)
   const lastGrade = useGraduatingGrade(exam.jurusanId)
   const students = useQuery({
     ...siswaQueries.whole({ ...asked, tingkat: lastGrade.data, semester_id: scope.semesterId }),
@@ -166,7 +167,9 @@ function Workspace({
             onGrade={grade}
           />
         )}
-        {section === 'nilai' && <UkkRoster {...common} roster={roster} sessions={sessions.data} list={rosterFilter} />}
+        {section === 'nilai' && (
+          <UkkRoster {...common} roster={roster} results={resultsQuery} sessions={sessions.data} list={rosterFilter} />
+        )}
         {section === 'berita_acara' && (
           <UkkMinutesPanel
             minutes={minutes.data}

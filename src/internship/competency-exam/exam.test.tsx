@@ -101,12 +101,15 @@ test('papers of a page that was open all day say what has been corrected since',
   const { Siswa, MitraIndustri: _, ...stored } = result!
   await screen.findByText(Siswa!.nama_siswa!)
   await ukkApi.saveUkkResult({ ...stored, nomor_sertifikat: 'UKK/BENAR/1' })
+  const { id: siswa_id } = (await ukkApi.getUkkJadwal('PPLG', year))[1]!.siswa_list!.at(-1)!
+  await ukkApi.saveUkkResult({ ...stored, id: undefined, siswa_id, nomor_sertifikat: 'UKK/BARU' })
   const student = records.get('academic/siswa', stored.siswa_id)!
   records.put('academic/siswa', { ...student, nama_siswa: 'Nama Menurut Akta', nisn: '0099887766' })
   await rowAction(Siswa!.nama_siswa!, 'Sertifikat')
   await screen.findByText('Nomor : UKK/BENAR/1')
   await screen.findByText('NAMA MENURUT AKTA')
   expect(screen.getByText('NISN: 0099887766')).toBeDefined()
+  await screen.findByText('Unduh Sekelas (32)') // with the one who was graded since
 })
 
 test('new minutes whose answer was lost are stored once, though they were written again', async () => {
