@@ -12,12 +12,14 @@ import { useRoleFlags } from '@/core/rights'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { useSignersRead } from '@/print/signers/useDocumentSigners'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
 import { CalendarPrintMonth, dayInks } from './CalendarPrintMonth'
 import { resolveCalendarSigners, type CalendarSigners } from './calendarSigners'
+import { kalenderQueries } from './queries'
 import { eventsIn, formatEventDateRange, monthsOfYear, type CalendarEvent, type Month } from './rules'
 
 type Props = { year: TahunPelajaran; events: CalendarEvent[]; onClose: () => void }
@@ -26,6 +28,7 @@ type Props = { year: TahunPelajaran; events: CalendarEvent[]; onClose: () => voi
 export default function CalendarPrintDesk({ year, events, onClose }: Props) {
   const [layout, setLayout] = useState<(typeof layouts)[number]['id']>('1-page-landscape')
   const sheets = useRef<HTMLDivElement>(null)
+  useLatestRead('Kalender akademik', kalenderQueries.events(year.id))
   const signers = useCalendarSigners(year)
   const isLandscape = layout === '1-page-landscape'
   const months = monthsOfYear(year.tahun)

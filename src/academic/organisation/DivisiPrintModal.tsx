@@ -6,13 +6,14 @@ import { errorText } from '@/core/request'
 import { offerPdf } from '@/print/capture/offerPdf'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 import { Select } from '@/ui/controls/Select'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { divisiOf, dutiesOf, isVacant, teamsOf } from './divisi'
+import { strukturQueries } from './queries'
 import type { StrukturNode } from './rules'
 
 const formats = {
@@ -51,6 +52,7 @@ export default function DivisiPrintModal(props: Props) {
   const [format, choose] = useState<Format>('a4_landscape')
   const years = useTahunPelajaranOptions()
   useDocumentRead('Tahun pelajaran', years)
+  useLatestRead('Struktur organisasi', strukturQueries.tree(tahunPelajaranId))
   const year = (years.rawList.find(({ id }) => id === tahunPelajaranId) ?? years.activeYear)?.tahun ?? ''
   const sheets = useRef<HTMLDivElement>(null)
   const { description, badge } = formats[format]
