@@ -7,7 +7,7 @@ import { RowActions } from '@/ui/data/RowActions'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
 import type { Editing } from './GuruMapelCells'
-import type { GuruMapel } from './rules'
+import { scopeName, type GuruMapel } from './rules'
 import { useChangeScope, useDeleteGuruMapel, useMaxJp } from './writes'
 
 export type Teacher = { id: string; name: string }
@@ -38,15 +38,17 @@ export const PengampuActions = memo(function PengampuActions({ assignment, onOpe
 })
 
 export const usePengampuDeletion = () =>
-  useRowAction(useDeleteGuruMapel(), ({ Guru, Mapel }: GuruMapel) => ({
+  useRowAction(useDeleteGuruMapel(), (assignment: GuruMapel) => ({
     title: 'Konfirmasi Hapus Pengampu',
     description: (
       <>
         <p className="font-medium text-danger-ink">Hapus Penugasan Mengajar</p>
         <p>
-          Apakah Anda yakin ingin menghapus {Guru?.nama_guru ?? '-'} sebagai pengampu mata pelajaran{' '}
-          {Mapel?.nama_mapel ?? '-'}?
+          Apakah Anda yakin ingin menghapus {assignment.Guru?.nama_guru ?? '-'} sebagai pengampu mata pelajaran{' '}
+          {assignment.Mapel?.nama_mapel ?? '-'}?
         </p>
+        {/* Most teach one subject in many classes. */}
+        <p className="font-medium text-ink">Cakupan: {scopeName(assignment)}</p>
       </>
     ),
     confirmText: 'Ya, Hapus',
