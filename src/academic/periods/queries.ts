@@ -21,22 +21,26 @@ import {
   type Semester,
 } from './rules'
 
+// Everything is filed in the period at work, and not every school announces that another has begun.
+const yearMeta = { shows: ['semester', 'siswa'], readOnWaking: true } as const
+const semesterMeta = { shows: ['tahun-pelajaran', 'siswa'], readOnWaking: true } as const
+
 export const tahunPelajaranQueries = {
-  ...recordQueries('tahun-pelajaran', tahunPelajaranApi, { shows: ['semester', 'siswa'] }),
+  ...recordQueries('tahun-pelajaran', tahunPelajaranApi, yearMeta),
   active: () =>
     queryOptions({
       queryKey: ['tahun-pelajaran', 'active'],
-      meta: { shows: ['semester', 'siswa'] },
+      meta: yearMeta,
       queryFn: tahunPelajaranApi.fetchActiveTahunPelajaran,
     }),
 }
 
 export const semesterQueries = {
-  ...recordQueries('semester', semesterApi, { shows: ['tahun-pelajaran', 'siswa'] }),
+  ...recordQueries('semester', semesterApi, semesterMeta),
   active: () =>
     queryOptions({
       queryKey: ['semester', 'active'],
-      meta: { shows: ['tahun-pelajaran', 'siswa'] },
+      meta: semesterMeta,
       queryFn: semesterApi.getActiveSemester,
     }),
 }

@@ -1,4 +1,4 @@
-import { useQuery, type QueryMeta } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 
 import { TahunPelajaranForm } from '@/academic/periods/embeds'
@@ -20,19 +20,13 @@ import { filterTargetTahun, isTahunAfter, nextTahunLabel, type TransitionRequest
 
 type Props = { initialTargetId: string; onNext: (years: Omit<TransitionRequest, 'mappingKelas'>) => void }
 
-const readOnReturn = <Read extends { meta?: QueryMeta }>(query: Read) => ({
-  ...query,
-  staleTime: 0,
-  meta: { ...query.meta, readOnWaking: true },
-})
-
 /** What must stand before students can move, and the year that they move into. */
 export function TransitionPreparation({ initialTargetId, onNext }: Props) {
   const years = useTahunPelajaranOptions()
   const semesters = useSemesterOptions()
   // What is missing is made in another tab, and not every school announces it.
-  useQuery(readOnReturn(tahunPelajaranQueries.whole()))
-  useQuery(readOnReturn(semesterQueries.whole()))
+  useQuery({ ...tahunPelajaranQueries.whole(), staleTime: 0 })
+  useQuery({ ...semesterQueries.whole(), staleTime: 0 })
   const [targetId, setTarget] = useState(initialTargetId)
   const [isCreating, setCreating] = useState(false)
   // Once read they stay: a phone that wakes without its network would take away the new year that is being typed.

@@ -1,7 +1,9 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests } from '@tests/app'
 import { press, pressLabel, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
+
+import { semesterApi } from '@/academic/periods/api'
 
 import { guruMapelApi } from './api'
 
@@ -63,6 +65,25 @@ test('a changed scope is a new assignment, and neither is lost nor doubled when 
   const everywhere = { kelas_id: null, jurusan_id: null }
   expect(requests('post', path).at(-1)?.body).toEqual({ guru_id, mapel_id, teaching_mode, ...everywhere })
   await waitFor(() => expect(screen.getAllByRole('row')).toHaveLength(count))
+})
+
+test('a page that was open when the next semester began changes nothing of the former one, and goes on to the next', async () => {
+  await open('Adi Bintang')
+  const { id: former, tahun_pelajaran_id } = (await semesterApi.getActiveSemester())!
+  const before = await guruMapelApi.getGuruMapelList()
+  const { data: next } = await semesterApi.create({ nama_semester: 'Genap', tahun_pelajaran_id })
+  await semesterApi.activate(next.id)
+  const [scope] = screen.getAllByLabelText(/^Cakupan Dasar-Dasar Akuntansi/)
+  await user.click(scope!)
+  await user.selectOptions(scope!, 'GLOBAL')
+  await screen.findByText(/^Semester lain sudah dimulai/)
+  expect(await guruMapelApi.getGuruMapelList({ semester_id: former })).toHaveLength(before.length)
+  await screen.findByText('2026/2027 Genap')
+
+  await semesterApi.activate(former)
+  vi.setSystemTime(Date.now() + 360_000)
+  fireEvent(document, new Event('visibilitychange', { bubbles: true }))
+  await screen.findByText('2026/2027 Ganjil')
 })
 
 test('what has been taught in units is kept, and the server says so', async () => {

@@ -1,6 +1,7 @@
+import { semesterApi } from '@/academic/periods/api'
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure, isRefusal } from '@/core/request'
+import { Failure, isRefusal, orNull } from '@/core/request'
 import { guruApi } from '@/teachers/api'
 
 import { guruMapelApi } from './api'
@@ -44,6 +45,17 @@ export const useClearGuruMapel = () =>
   )
 
 /**
+ * Whatever takes the place of these is filed in the semester at work. Where another one has begun since the page was read,
+ * the one before would lose its assignments.
+ */
+export async function checkStillRunning([one]: GuruMapel[]) {
+  const running = one?.semester_id && (await semesterApi.getActiveSemester().catch(orNull))
+  if (!running || running.id === one.semester_id) return
+  void dataChanged('semester')
+  throw new Failure('Semester lain sudah dimulai. Penugasan semester sebelumnya tidak diubah.')
+}
+
+/**
  * The server changes no assignment: another one takes its place, with its units and the hours of where it holds now.
  * Should the old one have to stay, the new one goes again, or the subject would be taught twice.
  */
@@ -52,6 +64,7 @@ export const useChangeScope = () =>
     async ({ assignment, scope }: { assignment: GuruMapel; scope: Scope }) => {
       const { id, guru_id, mapel_id, teaching_mode, UnitPengajaran } = assignment
       if (UnitPengajaran.some(hasHistory)) throw new Failure(stays)
+      await checkStillRunning([assignment])
       const { data: next } = await guruMapelApi.createGuruMapel({
         guru_id,
         mapel_id,
@@ -126,6 +139,7 @@ type Plotting = { removed: GuruMapel[]; added: NewGuruMapel[] }
 export const useSavePlotting = () =>
   useWrite(
     async ({ removed, added }: Plotting) => {
+      await checkStillRunning(removed)
       try {
         await allOf(removed.map(({ id }) => guruMapelApi.deleteGuruMapel(id)))
         await allOf(added.map((assignment) => guruMapelApi.createGuruMapel(assignment)))

@@ -2,6 +2,7 @@ import { dataChanged, useWrite } from '@/core/cache'
 import { guruApi, type GuruBody } from '@/teachers/api'
 import { guruMapelApi } from '@/teachers/assignments/api'
 import type { GuruMapel } from '@/teachers/assignments/rules'
+import { checkStillRunning } from '@/teachers/assignments/writes'
 
 type Person = {
   guru: GuruBody
@@ -18,6 +19,7 @@ type Person = {
 export const useSaveGuru = (id: string | undefined, isNew: boolean, onCreated: (id: string) => void) =>
   useWrite(
     async ({ guru, added, dropped }: Person) => {
+      await checkStillRunning(dropped)
       let guru_id = id
       if (guru_id) await guruApi.update(guru_id, guru)
       else {
