@@ -1,12 +1,15 @@
 import { Fragment } from 'react'
 
+import { petugasQuery } from '@/dashboards/homeroom/queries'
 import type { ClassPost } from '@/dashboards/homeroom/rules'
+import { useLatestRead } from '@/print/preview/readiness'
 
 import { PaperFrame, type PaperProps } from './PaperFrame'
 
 type Box = Pick<ClassPost, 'roleTitle' | 'assignedStudentNames'>
 
 export default function OrganisationPrint({ posts, ...paper }: PaperProps & { posts: ClassPost[] }) {
+  useLatestRead('Petugas kelas', petugasQuery(paper.kelasId))
   const teacher = { roleTitle: 'Wali Kelas', assignedStudentNames: [paper.teacher.nama] }
   const tiers: Box[][] = [[teacher], posts.slice(0, 1), posts.slice(1, 2), posts.slice(2, 4), posts.slice(4)]
   return (

@@ -2,9 +2,11 @@ import { useRef, useState, type ReactNode } from 'react'
 
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useLatestRead } from '@/print/preview/readiness'
 import { saveSheets } from '@/print/preview/saveSheets'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
+import { siswaQueries } from '@/students/queries'
 
 export type PaperProps = {
   kelasId: string
@@ -26,6 +28,7 @@ type Props = PaperProps & {
 /** Around every paper of a class: letterhead, heading, and the homeroom teacher's and the principal's signature. */
 export function PaperFrame({ name, heading, isWide = false, children, ...paper }: Props) {
   const { kelasId, kelasNama, teacher, tahunPelajaran, onClose } = paper
+  useLatestRead('Daftar siswa', siswaQueries.whole({ kelas_id: kelasId }))
   const [orientation, turn] = useState<'portrait' | 'landscape'>(isWide ? 'landscape' : 'portrait')
   const content = useRef<HTMLDivElement>(null)
   const fileName = `${name} ${kelasNama}`.replace(/\s+/g, '_')
