@@ -20,7 +20,7 @@ import { placeOf, publishedAs, republish, sittingOf, slotOf } from './republishi
 /** The sessions as planned now, and as the saved plan had them `before`. */
 export type Plans = { items: JadwalBody[]; before: JadwalBody[] }
 
-/** Those that wait, and that a timetable published by grades replaces by others, or by classes. */
+/** Those that wait, and whose classes sit the subject in other sessions once the timetable is published. */
 export const replacedBy = ({ sessions, rooms, banks }: Desk, plans: Plans) =>
   republish({ ...plans, standing: sessions.filter(isTimetabled), rooms, banks }).replaced.length
 
@@ -28,16 +28,17 @@ export async function publishTimetable({ event, tpId, semesterId, rooms, banks }
   const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
   const now = await readAnew(cbtQueries.sessions(period))
   const standing = now?.filter((jadwal) => isTimetabled(jadwal) && eventIdOf(jadwal) === event?.id) ?? []
-  const { regrouped, sent, moved, replaced, ...outcome } = republish({ ...plans, standing, rooms, banks })
+  const { regrouped, rewritten, sent, moved, replaced, ...outcome } = republish({ ...plans, standing, rooms, banks })
   // First, or a server might take one of them for its successor.
   const ids = replaced.map(({ id }) => id)
   if (ids.length) await cbtApi.bulkDeleteJadwal({ ...period, event_id: event?.id, ids, force: true })
   for (const { jadwal, target_kelas_ids } of regrouped)
     await cbtApi.updateJadwal(jadwal.id, { target_kelas_ids, bypass_overlap_guard: true })
+  for (const { id, body } of rewritten) await cbtApi.updateJadwal(id, body)
   const answer = sent.length ? await cbtApi.bulkCreateJadwal(sent) : undefined
   for (const { id, body } of moved) await cbtApi.updateJadwal(id, body)
   const skipped_count = (answer?.skipped_count ?? 0) + Math.max(0, outcome.planned.length - sent.length)
-  return { ...answer, ...outcome, sent, regrouped, moved, skipped_count }
+  return { ...answer, ...outcome, sent, regrouped, rewritten, moved, skipped_count }
 }
 
 export function publishedText({ created_count, updated_count, skipped_count, message }: Partial<BulkCreated> = {}) {
@@ -80,7 +81,7 @@ type Outcome = Awaited<ReturnType<typeof publishTimetable>> & {
 
 /** `desk` has the sessions as they were before. */
 export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outcome) {
-  const { items, planned, sent, regrouped, moved, late, elsewhen, byHand, now, left } = outcome
+  const { items, planned, sent, regrouped, rewritten, moved, late, elsewhen, byHand, now, left } = outcome
   const namesOf = (classes: string[]) =>
     rooms.flatMap(({ kelas_id, nama_kelas }) => (classes.includes(kelas_id) ? nama_kelas : [])).join(', ')
   const timetabled = sessions.filter(isTimetabled)
@@ -119,9 +120,9 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
   /** Which paper of its subject a class gets, the plan finds anew. Somebody may have chosen another one by hand. */
   function withOtherPapers() {
     const papers = new Map(planned.map((item) => [placeOf(item), item.bank_soal_id]))
-    const rewritten = new Set(moved.flatMap(({ id, body }) => (body.bank_soal_id ? id : [])))
+    const changed = new Set([...moved, ...rewritten].flatMap(({ id, body }) => (body.bank_soal_id ? id : [])))
     return timetabled.filter((jadwal) => {
-      if (rewritten.has(jadwal.id)) return true
+      if (changed.has(jadwal.id)) return true
       const paper = papers.get(placeOf(jadwal))
       const isSameSubject = !!paper && subjects.get(paper) === jadwal.BankSoal?.mapel_id
       return !hasBegun(jadwal) && isSameSubject && paper !== jadwal.bank_soal_id
@@ -159,11 +160,14 @@ export function noticesOf({ event, sessions, rooms, banks }: Desk, outcome: Outc
   ).length
   const otherPapers = withOtherPapers()
   const twice = classesCalledTwice()
-  const isElsewhere = (jadwal: JadwalUjian) => !isTimetabled(jadwal) || eventIdOf(jadwal) !== event?.id
-  const apart = [...now.filter((jadwal) => isElsewhere(jadwal) && !isFollowUp(jadwal)), ...elsewhen]
-  const clashing = apart.filter(
+  const isApart = (jadwal: JadwalUjian) =>
+    !isTimetabled(jadwal) || eventIdOf(jadwal) !== event?.id || elsewhen.some(({ id }) => id === jadwal.id)
+  const clashing = now.filter(
     (jadwal) =>
-      jadwal.status !== 'COMPLETED' && sent.some((item) => sharesClass(item, jadwal) && isAtTimeOf(item, jadwal)),
+      isApart(jadwal) &&
+      !isFollowUp(jadwal) &&
+      jadwal.status !== 'COMPLETED' &&
+      sent.some((item) => sharesClass(item, jadwal) && isAtTimeOf(item, jadwal)),
   )
   const leftover = leftovers()
 

@@ -360,3 +360,20 @@ test.each<[string, object, Change, string]>([
   )
   expect(told).toEqual([expected])
 })
+
+/** VII A's teacher has written a paper, and VII B's has one by now, or shares that of VII A. */
+test.each<[string, object, Partial<BankSoal>, string[]]>([
+  ['written late', {}, { jumlah_soal: 4 }, ['1 budi']],
+  ['left empty, as a colleague shares one', grouped, { jumlah_soal: 0 }, ['-1']],
+])('a day is postponed, and a paper %s: the class is called once', (_, mode, late, expected) => {
+  const [ani, budi] = ['ani', 'budi'].map((guru_id) => ({ ...bankList[0]!, id: guru_id, guru_id }))
+  const rawGuruMapel = ['ani', 'budi'].map((guru_id, n) => ({ guru_id, mapel_id: 'mtk', kelas_id: 'AB'[n]! }))
+  const shared = { ...ani!, Kontributor: late.jumlah_soal ? [] : [{ guru_id: 'budi' }] }
+  const [papers, banks] = [late.jumlah_soal ? [ani!] : [ani!, { ...budi!, ...late }], [shared, { ...budi!, ...late }]]
+  const standing = publish(generate(matrix, { ...mode, bankList: papers, rawGuruMapel }))
+  const later = [{ ...days[0]!, tanggal: '2026-12-07' }]
+  const items = generate(matrix, { ...mode, bankList: banks, rawGuruMapel, days: later })
+  const { rewritten, replaced } = republish({ standing, items, before: items, rooms, banks })
+  const told = rewritten.map(({ id, body }) => `${id} ${body.bank_soal_id}`)
+  expect([...told, ...replaced.map(({ id }) => `-${id}`)]).toEqual(expected)
+})

@@ -8,8 +8,9 @@
  *   subject, else the one in its place. That one follows the plan and keeps its settings. What nothing stands for is new.
  * - A class sits a subject once, whichever paper has been written for it by then.
  * - What has begun is never touched. Its classes sit nothing else in its slot, and who comes late gets no session of a slot that is over.
- * - A timetable that changes between sessions of grades and of classes replaces those that wait, after a question. What else
- *   stands and is planned no more is not deleted: the committee is told.
+ * - Sessions that wait are replaced, after a question, where all their classes now sit the subject in others: by grades in
+ *   place of by classes, or with a colleague's paper. What else stands and is planned no more is not deleted: the committee
+ *   is told.
  */
 import { groupBy } from '@/core/groups'
 import { getServerNow } from '@/core/time'
@@ -70,7 +71,7 @@ function subjectsIn(banks: BankSoal[]) {
   const subjects = new Map(banks.map(({ id, mapel_id }) => [id, mapel_id]))
   return (session: JadwalBody) => {
     const { paper = '' } = publishedAs(session)
-    return subjects.get(paper) ?? paper
+    return subjects.get(paper) || paper
   }
 }
 type SubjectOf = ReturnType<typeof subjectsIn>
@@ -203,15 +204,16 @@ function roomIn({ nama_sesi, setting_keamanan }: JadwalBody): JadwalBody {
   return { nama_sesi, setting_keamanan: { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } }
 }
 
+const withPaper = ({ setting_keamanan: { jadwal_terbit } }: JadwalUjian, bank_soal_id?: string): JadwalBody => ({
+  bank_soal_id,
+  ...(jadwal_terbit && { setting_keamanan: { jadwal_terbit: { ...jadwal_terbit, bank_soal_id } } }),
+})
+
 /** The paper that such a session gets, where another has been written since and nobody has chosen one by hand. */
 function paperIn({ bank_soal_id }: JadwalBody, jadwal: JadwalUjian): JadwalBody | undefined {
-  const { jadwal_terbit } = jadwal.setting_keamanan
   const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
   if (isByHand || hasBegun(jadwal) || bank_soal_id === jadwal.bank_soal_id) return undefined
-  return {
-    bank_soal_id,
-    ...(jadwal_terbit && { setting_keamanan: { jadwal_terbit: { ...jadwal_terbit, bank_soal_id } } }),
-  }
+  return withPaper(jadwal, bank_soal_id)
 }
 
 /** The timetable plans nothing of these. Whoever changes them does so in the session itself. */
@@ -238,7 +240,7 @@ type Plans = {
   banks: BankSoal[]
 }
 
-/** What is to be `sent`, after the sessions whose classes have changed are `regrouped`. */
+/** What is to be `sent`, after the sessions whose classes have changed are `regrouped`, and some are `rewritten`. */
 export function republish({ rooms, banks, ...plans }: Plans) {
   const { standing, items } = plans
   const subjectOf = subjectsIn(banks)
@@ -304,10 +306,10 @@ export function republish({ rooms, banks, ...plans }: Plans) {
   })
   const sent = [...known, ...fresh.filter((item) => !isLate(item))]
   const paired = new Set(found.values())
-  /** What its classes now sit by grade in place of by class, or the other way round. */
+  /** What its classes now sit by grade in place of by class, the other way round, or with those whose paper they share. */
   const replaced = waiting.filter((jadwal) => {
-    const { mode, paper, plan } = publishedAs(jadwal)
-    const others = sent.filter((item) => publishedAs(item).paper === paper && publishedAs(item).mode !== mode)
+    const { plan } = publishedAs(jadwal)
+    const others = sent.filter((item) => subjectOf(item) === subjectOf(jadwal))
     const isCovered = !without(
       jadwal.target_kelas_ids,
       others.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids),
@@ -327,6 +329,12 @@ export function republish({ rooms, banks, ...plans }: Plans) {
       ({ jadwal, target_kelas_ids }) =>
         without(target_kelas_ids, jadwal.target_kelas_ids).length ||
         without(jadwal.target_kelas_ids, target_kelas_ids).length,
+    ),
+    /** A server would know them neither by their slot nor by their paper. */
+    rewritten: [...found].flatMap(([item, jadwal]) =>
+      publishedAs(item).paper !== publishedAs(jadwal).paper && slotOf(item) !== slotOf(jadwal)
+        ? { id: jadwal.id, body: withPaper(jadwal, item.bank_soal_id) }
+        : [],
     ),
     sent,
     replaced,

@@ -164,7 +164,7 @@ export function useTimetable(
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
     const before = savedPlan()
     const replaced = replacedBy(desk, { items: generateJadwalPayloads(optionsOf(draft)), before })
-    const message = `${replaced} sesi yang belum dimulai diganti sesi baru, karena cara menerbitkannya berubah. Pengawasnya perlu diploting lagi.`
+    const message = `${replaced} sesi yang belum dimulai diganti, karena cara menerbitkan atau bank soalnya berubah. Pengawasnya perlu diploting lagi.`
     if (replaced && !(await confirm({ title: 'Ganti Sesi Terbit?', message, confirmText: 'Ya, Ganti' })))
       return undefined
     // Else the planner would open without what is published, and the next publishing would want it deleted.
