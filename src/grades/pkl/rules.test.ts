@@ -64,6 +64,18 @@ test('who goes on at another company has not come back, and whoever starts after
   expect(dueOf([before, after, late])).toEqual([before, after, late])
 })
 
+test("who repeats the internship gets this year's papers, and who is only to do so last year's", () => {
+  const placed = (siswa_id: string, tahun_pelajaran_id: string, tanggal_mulai: string) => ({
+    siswa_id,
+    tahun_pelajaran_id,
+    tanggal_mulai,
+    tanggal_selesai: tanggal_mulai.replace('-01', '-06'),
+  })
+  const then = ['eka', 'adi', 'budi'].map((name) => placed(name, 'then', '2020-01-06'))
+  const [again, planned] = [placed('eka', 'now', '2020-07-13'), placed('adi', 'now', '2999-01-04')]
+  expect(dueOf([again, planned, ...then])).toEqual([again, then[1], then[2]])
+})
+
 test("absences come from the placement, its attendance, then the report; the year's head signs", () => {
   const record = buildRaporPklData(
     { sakit_pkl: 0, auto_sakit: 9, auto_izin: 2, catatan_pkl: 'Rajin\nMutasi: dari PT Maju (sering bolos)' },

@@ -3,19 +3,17 @@ import { useCallback } from 'react'
 import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure, orNone } from '@/core/request'
+import { Failure } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
 import { withClassesThen } from '@/grades/pkl/queries'
-import { dueOf } from '@/grades/pkl/rules'
 import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
-import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
+import type { CetakBerkasRequest, PdfPlacement, PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
-import { siswaQueries } from '@/students/queries'
-import { isOffered } from '@/students/rules'
 
+import { internsByClass, placementsIn } from './interns'
 import { introductionsOf, nextPlacements, placementsByClass, withCertificate } from './records'
 
 const documents: DocumentOption[] = [
@@ -72,50 +70,11 @@ const instruction = {
   ].map((text) => ({ text })),
 }
 
-/** Who signed the papers of an earlier year, where the placements don't say it themselves. */
-const signersThen = async (yearId?: string) => (yearId ? signersOfYear(yearId) : {})
-
 /** Companies are written to before the year of the internship begins. */
 async function yearsAfter(id?: string) {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
   const now = years.find((year) => year.id === id)?.tahun
   return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
-}
-
-/** Many have had their internship a year before they leave, and get its papers then. */
-async function yearBefore(id?: string) {
-  const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
-  const now = years.find((year) => year.id === id)?.tahun
-  const earlier = years.filter(({ tahun }) => now && tahun < now)
-  return earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id
-}
-
-type ByClass = ReturnType<typeof placementsByClass>
-
-/**
- * Asked for an earlier year, some servers name the class of then. Who is still here is looked for in the class of today, and
- * who has left in the last one. Nothing is returned where that finds none who is here.
- */
-async function inClassesNow(
-  placements: Penempatan[],
-  inClasses: (listed: Penempatan[]) => ByClass,
-  { onMissing }: Parameters<PdfGenerator>[1],
-) {
-  if (!placements.length) return undefined
-  const students = await cache.fetchQuery(siswaQueries.whole({})).catch((error: unknown) => {
-    const none = orNone(error)
-    onMissing('kelas siswa saat ini')
-    return none
-  })
-  const now = new Map(students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id]))
-  const found = inClasses(
-    placements.map((one) => {
-      const kelas_id = now.get(one.siswa_id)
-      return kelas_id ? { ...one, Siswa: { ...one.Siswa, kelas_id } } : one
-    }),
-  )
-  const isHere = Object.values(found).some((own) => own.some(({ siswa_id }) => now.get(siswa_id)))
-  return isHere ? found : undefined
 }
 
 /** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
@@ -130,59 +89,51 @@ async function withCertificateData(placement: Penempatan, { onMissing }: Paramet
   }
 }
 
+/** A class's interns with what else their papers tell: of each year its class, teacher, principal and date. */
+async function withPaperData(
+  interns: Penempatan[],
+  { selectedPrintType, checklistData }: Parameters<PdfGenerator>[0],
+  options: Parameters<PdfGenerator>[1],
+): Promise<PdfPlacement[]> {
+  const thisYear = checklistData?.current_year?.id
+  const known = await (selectedPrintType === 'pkl_sertifikat'
+    ? Promise.all(interns.map((one) => withCertificateData(one, options)))
+    : withClassesThen(interns, thisYear))
+  const signers = (year: string) => signersOfYear(year).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
+  const years = [...new Set(interns.flatMap((one) => one.tahun_pelajaran_id || []))].filter((year) => year !== thisYear)
+  const signersIn = new Map(await Promise.all(years.map(async (year) => [year, await signers(year)] as const)))
+  return known.map((one) => ({ ...one, issued: signersIn.get(one.tahun_pelajaran_id ?? '') }))
+}
+
 /** A failed read stops the document, or an empty letter would be entered in the register. */
 async function generateOf(
   yearId: string | undefined,
-  request: Parameters<PdfGenerator>[0],
-  options: Parameters<PdfGenerator>[1],
-  isYearBefore = false,
+  ...[request, options]: Parameters<PdfGenerator>
 ): ReturnType<PdfGenerator> {
   const { selectedPrintType: printType, classes, students: _students, gurus: _gurus, ...rest } = request
   const thisYear = request.checklistData?.current_year?.id
-  const isLetter = printType === 'pkl_intro'
-  const years = isLetter ? [thisYear, ...(await yearsAfter(thisYear))] : [yearId || thisYear]
-  const [{ generateCetakBerkasPdf }, ...ofYears] = await Promise.all([
-    import('@/print/pdf/cetakBerkas'),
-    ...years.map((tahun_pelajaran_id) =>
-      hubinApi.getPenempatan({ tahun_pelajaran_id, limit: 500 }).catch((error: unknown) => {
-        logger.error('Failed to load PKL placements:', error)
-        throw error
-      }),
-    ),
-  ])
-  const placements = ofYears.flat()
   const chosen = chosenClasses(classes, request.selectedClassId)
-  const inClasses = (listed: Penempatan[]) =>
-    isLetter ? placementsByClass(nextPlacements(listed), chosen) : placementsByClass(listed, chosen, dueOf)
-  const penempatanMap = (isYearBefore && (await inClassesNow(placements, inClasses, options))) || inClasses(placements)
+  const { generateCetakBerkasPdf } = await import('@/print/pdf/cetakBerkas')
   const print = (of: Partial<CetakBerkasRequest>, filterData: PrintData) =>
     generateCetakBerkasPdf({ ...rest, ...of, module: 'hubin', printType, filterData }, options)
-  const placed = chosen.flatMap(({ id }) => penempatanMap[id] ?? [])
-  // Some of last year's have gone on over the summer, and are listed in this one without the others of their class.
-  const isOfThisYear = !thisYear || placed.some((one) => !one.tahun_pelajaran_id || one.tahun_pelajaran_id === thisYear)
-  const isSettled = isLetter || isOfThisYear || (!!yearId && yearId !== thisYear)
-  const ownYear = placed[0]?.tahun_pelajaran_id
-  const before = isSettled ? undefined : yearId ? ownYear : (ownYear ?? (await yearBefore(thisYear)))
-  if (before) return generateOf(before, request, options, true)
-  if (!isLetter) {
-    if (printType === 'pkl_sertifikat') warnOfRunning(placed)
-    const signers = await signersThen(yearId).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
+
+  if (printType !== 'pkl_intro') {
+    const interns = await internsByClass(chosen, thisYear, yearId, options.onMissing)
+    if (printType === 'pkl_sertifikat') warnOfRunning(Object.values(interns).flat())
     // Of several classes, those without interns get no page. A single one is told so by name.
-    const drawn = chosen.length > 1 ? chosen.filter(({ id }) => penempatanMap[id]?.length) : chosen
+    const drawn = chosen.length > 1 ? chosen.filter(({ id }) => interns[id]?.length) : chosen
+    const penempatanMap: PrintData['penempatanMap'] = {}
     for (const [place, { id }] of drawn.entries()) {
       options.signal.throwIfAborted()
       options.onProgress(place, drawn.length)
-      const ofClass = (penempatanMap[id] ?? []).map((one) => ({
-        ...one,
-        tahun_pelajaran_id: one.tahun_pelajaran_id || years[0],
-      }))
-      penempatanMap[id] = await (printType === 'pkl_sertifikat'
-        ? Promise.all(ofClass.map((one) => withCertificateData(one, options)))
-        : withClassesThen(ofClass, thisYear))
+      penempatanMap[id] = await withPaperData(interns[id] ?? [], request, options)
     }
-    return print({ ...signers }, { penempatanMap, classes: drawn })
+    return print({}, { penempatanMap, classes: drawn })
   }
 
+  const years = [thisYear, ...(await yearsAfter(thisYear))]
+  const placements = (await Promise.all(years.map(placementsIn))).flat()
+  const placed = Object.values(placementsByClass(nextPlacements(placements), chosen)).flat()
   // A letter that names nobody is neither sent nor registered.
   const letters = introductionsOf(placed)
   if (!letters.length) throw new Failure('Belum ada siswa yang ditempatkan pada pilihan kelas ini.')

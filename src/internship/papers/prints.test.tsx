@@ -207,19 +207,28 @@ test("last year's report cards are printed for a class closed since, and signed 
 })
 
 test.each([
-  ['XII', 'nobody stayed longer'],
-  ['XI', 'nobody stayed longer'],
-  ['XII', 'one stayed over the summer'],
-])('a class that was away the year before gets its papers (%s MPLB 1, %s)', async (grade, stay) => {
+  ['XII', 'nobody stayed longer', /2025\/2026[^]*EKA[^]*FAJAR/],
+  ['XI', 'nobody stayed longer', /2025\/2026[^]*EKA[^]*FAJAR/],
+  ['XII', 'one stayed over the summer', /2025\/2026[^]*EKA[^]*FAJAR/],
+  ['XI', 'one repeats it', /2025\/2026[^]*EKA[^]*2026\/2027[^]*GITA/],
+])('a class that was away the year before gets its papers (%s MPLB 1, %s)', async (grade, stay, papers) => {
   const downloads = catchDownloads()
   await signIn('hubin@sekolah.test')
-  const [student] = await siswaApi.getAll({ kelas_id: 'xii-mplb-1' })
+  const [student, other] = await siswaApi.getAll({ kelas_id: 'xii-mplb-1' })
   const Kelas = { id: `${grade.toLowerCase()}-mplb-1`, nama_kelas: `${grade} MPLB 1` }
   const Siswa = { id: student!.id, nama_siswa: 'Eka', Kelas }
   const placement = { id: 'pkl', siswa_id: Siswa.id, tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
   const leaver = { id: 'fajar', nama_siswa: 'Fajar', Kelas: { nama_kelas: 'XII MPLB 1' } }
   const graduate = { ...placement, id: 'lulus', siswa_id: leaver.id, Siswa: leaver }
-  for (const data of [stay.startsWith('one') ? [placement] : [], [placement, graduate]]) {
+  const again = {
+    ...placement,
+    id: 'ulang',
+    siswa_id: other!.id,
+    tahun_pelajaran_id: 'tp-2026',
+    Siswa: { id: other!.id, nama_siswa: 'Gita', Kelas: { id: 'xii-mplb-1', nama_kelas: 'XII MPLB 1' } },
+  }
+  const thisYear = { 'one stayed over the summer': [placement], 'one repeats it': [again] }[stay] ?? []
+  for (const data of [thisYear, [placement, graduate]]) {
     answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
   }
   const yearId = stay.startsWith('one') ? 'tp-2026' : undefined // as the grades' page asks
@@ -231,7 +240,7 @@ test.each([
   await waitFor(() => expect(save.disabled).toBe(false))
   await user.click(save)
   await waitFor(() => expect(downloads).toHaveLength(1))
-  expect((await readPdf(downloads[0]!.file)).all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*FAJAR/)
+  expect((await readPdf(downloads[0]!.file)).all).toMatch(papers)
 })
 
 test("where today's classes may not be read, last year's papers say that they are incomplete", async () => {

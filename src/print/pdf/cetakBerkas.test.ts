@@ -332,8 +332,10 @@ test("a past year's report card is signed by that year's principal, and not by t
 })
 
 test("a past year's certificate is not dated before the internship was over", () => {
-  const run = { filterData: {}, letterDate: '2025-06-30' } as PrintRun
-  const dates = ['2025-06-13', '2025-07-18'].map((day) => certificateOf({ tanggal_selesai: day }, run).tanggal_terbit)
+  const issued = { letterDate: '2025-06-30' }
+  const dateOf = (tanggal_selesai: string) =>
+    certificateOf({ tanggal_selesai, issued }, { filterData: {} } as PrintRun).tanggal_terbit
+  const dates = ['2025-06-13', '2025-07-18'].map(dateOf)
   expect(dates).toEqual([expect.stringContaining('30 Juni'), expect.stringContaining('18 Juli')])
 })
 

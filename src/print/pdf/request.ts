@@ -113,6 +113,8 @@ type LedClass = Sparse<{ WaliKelas: Sparse<{ Guru: Sparse<Record<'nama' | 'nama_
 export type PdfPlacement = SertifikatPklAnswer & {
   Siswa?: Sparse<{ Kelas: LedClass }> | null
   SiswaAkademik?: Sparse<{ kelas: LedClass }> | null
+  /** Who signs, and when, where its school year is over. */
+  issued?: Pick<CetakBerkasRequest, 'principal' | 'letterDate'> | void
 }
 
 type ByClass<T> = Record<string, T | undefined>

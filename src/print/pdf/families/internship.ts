@@ -50,7 +50,8 @@ function drawEmptyNotice(doc: PdfDocument, { filterData, selectedClassId }: Prin
   text(doc, `${reason} memiliki penempatan, sehingga dokumen ini tidak dapat dicetak.`, width / 2, 68, centred)
 }
 
-function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
+function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun, { issued }: PdfPlacement) {
+  const { name, number } = issued?.principal ?? { name: filterData._principalName, number: filterData._principalNip }
   return {
     profile: { ...sekolah },
     tenant: { ...tenantInfo },
@@ -59,7 +60,7 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
     kota: signingCity(sekolah, tenantInfo),
     jenjang: '',
     settings: null,
-    principal: { nama: filterData._principalName, nip: cleanSignerNip(filterData._principalNip) },
+    principal: { nama: name, nip: cleanSignerNip(number) },
   }
 }
 
@@ -67,7 +68,8 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
  * An earlier year's papers bear a day of it, where the placement has none of its own. Who went on over the summer was not
  * through before the last one.
  */
-function referenceOf({ referensi_sertifikat: own, tanggal_selesai }: PdfPlacement, { letterDate }: PrintRun) {
+function referenceOf({ referensi_sertifikat: own, tanggal_selesai, issued }: PdfPlacement) {
+  const letterDate = issued?.letterDate
   const end = [dayOf(tanggal_selesai), getTenantToday()].sort()[0]!
   return { ...own, tanggal_terbit: own?.tanggal_terbit || (letterDate && [letterDate, end].sort()[1]) }
 }
@@ -75,8 +77,8 @@ function referenceOf({ referensi_sertifikat: own, tanggal_selesai }: PdfPlacemen
 /** The report desk's certificate, from what the list of placements says. */
 export function certificateOf(placement: PdfPlacement, run: PrintRun) {
   const { nilai_laporan, nilai_sidang } = placement.nilai_json ?? {}
-  const answer = { nilai_laporan, nilai_sidang, ...placement, referensi_sertifikat: referenceOf(placement, run) }
-  return buildSertifikatPklData(placement, answer, schoolOf(run), '', {})
+  const answer = { nilai_laporan, nilai_sidang, ...placement, referensi_sertifikat: referenceOf(placement) }
+  return buildSertifikatPklData(placement, answer, schoolOf(run, placement), '', {})
 }
 
 /** What ended in December belongs to the first semester, also where its report is printed in the second. */
@@ -102,7 +104,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const named = then?.WaliKelas?.Guru ?? (isSameClass ? Siswa?.Kelas?.WaliKelas?.Guru : undefined)
   // The list of classes names who leads them today.
   const homeroom = named ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
-  const school = schoolOf(run)
+  const school = schoolOf(run, placement)
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
   const tahun = (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? ''
@@ -115,7 +117,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     semesterNama: semesterOf(placement, tahun, current_semester?.nama_semester ?? ''),
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
-  const referensi_sertifikat = referenceOf(placement, run)
+  const referensi_sertifikat = referenceOf(placement)
   return buildRaporPklData({ ...placement, referensi_sertifikat }, undefined, of, { ...school, principal })
 }
 
