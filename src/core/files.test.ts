@@ -40,6 +40,7 @@ test.each([
   ['Berkas', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'Berkas.docx'],
   ['Berkas', 'image/svg+xml', 'Berkas.svg'],
   ['Surat Adi, S.Pd', 'application/pdf', 'Surat Adi, S.Pd.pdf'],
+  ['Surat Ayu, S.Kom', 'application/pdf', 'Surat Ayu, S.Kom.pdf'],
   ['rapor.xlsx', 'application/octet-stream', 'rapor.xlsx'],
 ])('%s of type %s is saved on a phone as %s', (name, type, saved) => expect(withEnding(name, type)).toBe(saved))
 

@@ -26,10 +26,11 @@ const endings = [
 
 /** Browsers add a missing ending by themselves; the phone's other apps know a file by nothing else. */
 export function withEnding(name: string, type: string) {
-  if (/\.[a-z]\w{2,3}$/i.test(name)) return name
   const known = endings.find(([kind]) => kind.test(type))
   const ending = known ? known[1] : /\/(\w+)/.exec(type)?.[1]
-  return ending ? `${name}.${ending}` : name
+  // Documents bear their owners' names: "S.Kom" is no ending.
+  const hasOne = /\.[a-z][a-z\d]{2,3}$/.test(name) || name.toLowerCase().endsWith(`.${ending}`)
+  return ending && !hasOne ? `${name}.${ending}` : name
 }
 
 async function share(file: Blob, name: string) {
