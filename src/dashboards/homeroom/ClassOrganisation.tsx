@@ -49,7 +49,8 @@ export default function ClassOrganisation({ kelasId, kelasNama, data }: ClassPro
     onClose: () => print(false),
   }
   const Paper = homeroomPapers[view]
-  const isUnknown = students.isLoading || students.isError
+  // A list that was read stays when it can't be read again, and with it the dialog in which somebody is choosing.
+  const isUnknown = students.isLoading || (students.isError && !students.rawList.length)
   const size = students.rawList.length || data?.kelasInfo?.totalSiswa || (isUnknown ? '-' : 0)
   const unread =
     !!activeYear && year !== activeYear.id ? (
