@@ -62,8 +62,8 @@ type Rule = [GradeColumnType, RegExp]
 const identityRules: Rule[] = [
   ['NO', /^(no|nomor|num)( urut| absen)?$/],
   ['NISN', words('nisn')],
-  ['NIS', /^nis\b|\bnis$|\binduk\b/],
-  ['NAMA', words('nama|siswa|peserta')],
+  ['NIS', /^nis\b|\bnis$|\b(induk|nipd)\b/],
+  ['NAMA', words('nama|name|siswa|murid|peserta')],
 ]
 
 const derivedRules: Rule[] = [
@@ -118,7 +118,7 @@ type Known = {
 
 /**
  * The heading of a block, and how many lines it takes with what stands above it. Groups of columns name those below:
- * "Sumatif" over "1", "2" and "3" makes them "Sumatif 1" and so on.
+ * "Sumatif" over "1", "2" and "3" makes them "Sumatif 1" and so on. `first` is the first line that names a student.
  */
 export function headingOf(lines: string[][], { layout, students = [], isOwnName = () => false }: Known = {}) {
   const typeOf = (cell: string) => detectGradeColumnType(cell, layout)
@@ -156,7 +156,7 @@ export function headingOf(lines: string[][], { layout, students = [], isOwnName 
   const first = lines.slice(0, 15).findIndex(isStudent)
   const counts = lines.slice(0, first < 0 ? 15 : first).map(titlesIn)
   const most = Math.max(0, ...counts)
-  if (!most) return { heading: [], height: 0 }
+  if (!most) return { heading: [], height: 0, first }
   const at = counts.lastIndexOf(most)
   const people = lines[at]!.flatMap((cell, index) => (identity.has(typeOf(cell)) ? index : []))
 
@@ -175,7 +175,7 @@ export function headingOf(lines: string[][], { layout, students = [], isOwnName 
   const heading = lines
     .slice(at > 0 && isGroup(lines[at - 1]) ? at - 1 : at, height)
     .reduce((groups, cells) => joined(groups, cells, typeOf))
-  return { heading, height }
+  return { heading, height, first }
 }
 
 function joined(groups: string[], cells: string[], typeOf: (cell: string) => GradeColumnType) {
@@ -185,7 +185,8 @@ function joined(groups: string[], cells: string[], typeOf: (cell: string) => Gra
     // What stands over numbers and names is a title.
     group = identity.has(typeOf(cell)) ? '' : groups[index] || group
     if (!cell) return groups[index] ?? ''
-    return isNumberCell(cell) || typeOf(cell) === 'UNKNOWN' ? `${group} ${cell}`.trim() : cell
+    if (!group || (typeOf(cell) !== 'UNKNOWN' && !isNumberCell(cell))) return cell
+    return isNumberCell(cell) ? `${group} ${cell}` : `${group}: ${cell}`
   })
 }
 
@@ -205,19 +206,25 @@ function kindOf(cells: string[]): Kind {
   return scores * 2 > filled.length ? 'score' : 'text'
 }
 
-/** Where number and name stand: those of this sheet's students, or what looks like another class's. -1 for none. */
-function peopleIn(rows: string[][], kinds: Kind[], { students = [], hasNames }: Known) {
-  const placeOf = (keys: string[], keyOf: (cell?: string) => string) => {
+/** The columns in which most of this sheet's students stand with their number and name. -1 for none. */
+function studentColumns(rows: string[][], students: Person[] = []) {
+  const width = Math.max(0, ...rows.map(({ length }) => length))
+  function placeOf(keys: string[], keyOf: (cell?: string) => string) {
     const known = new Set(keys.filter(Boolean))
-    return kinds.findIndex((_, index) => rows.some((cells) => known.has(keyOf(cells[index]))))
+    const found = (index: number) => rows.map((cells) => keyOf(cells[index])).filter((key) => known.has(key))
+    const counts = Array.from({ length: width }, (_, index) => new Set(found(index)).size)
+    const most = Math.max(0, ...counts)
+    return most ? counts.indexOf(most) : -1
   }
   // No score is above 100.
   const numbers = students.map(({ nis }) => numberKey(nis)).filter((key) => !(Number(key) <= 100))
-  const nis = placeOf(numbers, numberKey)
-  const nama = placeOf(
-    students.map((one) => nameMatchKey(one.nama)),
-    nameMatchKey,
-  )
+  const names = students.map(({ nama }) => nameMatchKey(nama))
+  return { nis: placeOf(numbers, numberKey), nama: placeOf(names, nameMatchKey) }
+}
+
+/** Where number and name stand: those of this sheet's students, or what looks like another class's. -1 for none. */
+function peopleIn(rows: string[][], kinds: Kind[], { students, hasNames }: Known) {
+  const { nis, nama } = studentColumns(rows, students)
   const start = Number(rows[0]?.[0] || Number.NaN)
   const counted = rows.filter(([first], place) => Number(first || Number.NaN) === start + place).length
   // The class's own mean may stand below.
@@ -359,15 +366,18 @@ export function columnsOf(heading: string[], rows: string[][], known: Known, may
   if (!heading.length) return guessedColumns(rows, known)
   const width = Math.max(heading.length, mayGuess ? Math.max(0, ...rows.map(({ length }) => length)) : 0)
   const labels = Array.from({ length: width }, (_, index) => heading[index] ?? '')
-  const types = labels.map((label) => detectGradeColumnType(label, known.layout))
-  const names = new Set(known.students?.map(({ nama }) => nameMatchKey(nama)).filter(Boolean))
-  const hasStudents = (place: number) => rows.some((cells) => names.has(nameMatchKey(cells[place])))
-  // "Tugas 1" and "UH 1" cannot both fill the first slot. The first that holds anything does. A company's name or a teacher's
-  // may stand before the student's.
+  // Whatever its heading, the column with this sheet's students names them: "Murid", or a teacher's name may stand before it.
+  const { nis, nama } = studentColumns(rows, known.students)
+  const types = labels.map((label, index): GradeColumnType => {
+    if (index === nama) return 'NAMA'
+    if (index === nis) return 'NIS'
+    const type = detectGradeColumnType(label, known.layout)
+    return (type === 'NAMA' && nama >= 0) || (type === 'NIS' && nis >= 0) ? 'UNKNOWN' : type
+  })
+  // "Tugas 1" and "UH 1" cannot both fill the first slot. The first that holds anything does.
   const isFirst = (index: number) => {
     const same = types.flatMap((type, place) => (type === types[index] ? place : []))
-    const own = types[index] === 'NAMA' ? same.find(hasStudents) : undefined
-    return index === (own ?? same.find((place) => rows.some((cells) => cells[place])) ?? same[0])
+    return index === (same.find((place) => rows.some((cells) => cells[place])) ?? same[0])
   }
   const columns = labels.map((label, index): Column => ({
     index,
@@ -377,10 +387,13 @@ export function columnsOf(heading: string[], rows: string[][], known: Known, may
   const isKnown = columns.some(({ type }) => type !== 'UNKNOWN' && !identity.has(type) && !derived.has(type))
   if (isKnown || !mayGuess) return columns
   const behind = types.findLastIndex((type) => identity.has(type)) + 1
-  // Forms tell the score before the name, and the answers behind it.
-  const ahead = columns.filter(({ index, label }) => index < behind && /^(nilai|skor|score)$/i.test(label))
-  const open = ahead.length
-    ? ahead
+  // Forms tell the score before the name. Beside it stand answers, or the parts of which it was made.
+  const isNamed = types.some((type) => type !== 'NO' && identity.has(type))
+  const isTotal = ({ index, label }: Column) =>
+    isNamed && (index < behind || known.layout !== 'own') && /^(nilai|skor|score)$/i.test(label)
+  const totals = columns.filter(isTotal)
+  const open = totals.length
+    ? totals
     : columns.filter(({ index, label, type }) => index >= behind && type === 'UNKNOWN' && !isBesideScores(type, label))
   const guessed = guessedColumns(
     rows.map((cells) => open.map(({ index }) => cells[index] ?? '')),

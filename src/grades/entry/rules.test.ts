@@ -360,6 +360,20 @@ test.each([
     ['s2 sumatif_1 80'],
     { assumed: [], unused: [] },
   ],
+  [
+    'its students are found, whatever their column is called',
+    'No\t\tUH 1\n1\tBudi Santoso\t82\n2\tAni Lestari\t81',
+    0,
+    ['s2 sumatif_1 82', 's1 sumatif_1 81'],
+    { unused: [] },
+  ],
+  [
+    'of the parts of a score only the whole counts',
+    'Nama\tPG\tUraian\tNilai\nBudi Santoso\t30\t50\t80',
+    0,
+    ['s2 sumatif_1 80'],
+    { unused: ['PG', 'Uraian'] },
+  ],
   ['lines past the last student are counted', '\n'.repeat(graded.length) + '9\t9', 0, [], { beyond: 1 }],
   ['unknown ones say nothing', 'Nilai A\tNilai B\n71\t72', 0, ['s1 sumatif_1 71', 's1 sumatif_2 72'], { unused: [] }],
 ])('a pasted block: %s', (_, text, column, cells, told) => {

@@ -83,7 +83,8 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   const found = isText && lines.every(({ length }) => length === 1) ? textHeading(lines) : headingOf(lines, known)
   // A word may stand for a student's missing score, but not another one in each column.
   const isVaried = !isText && new Set(lines[0]?.filter(Boolean)).size > 1
-  const isTitled = !found.height && (isVaried || block.length > shown.length - start.row) && hasOwnTitle(lines, isText)
+  const isLonger = isVaried || block.length > shown.length - start.row
+  const isTitled = !found.height && (found.first === 1 ? isOverScores(lines) : isLonger && hasOwnTitle(lines, isText))
   const { heading, height } = isTitled ? { heading: lines[0]!, height: 1 } : found
   const rows = lines.slice(height)
 
@@ -120,6 +121,8 @@ export function placeCells<Field extends string>(block: string[][], start: Start
     isUnmatched: hasIdentity && !named && rows.some(nameOf),
     /** Names its students, but from another cell than the first on nobody reads them. */
     isAside: isAsItStands && !isText && read.some(({ type }) => type === 'NIS' || type === 'NAMA'),
+    /** Its students are known, but only the order tells its columns. */
+    isUntitled: !!named && !heading.length,
     /** Lines that went in order, past the last student. */
     beyond: named ? 0 : Math.max(0, rows.length - targets.length),
     /** Who is not on this sheet, or not alone with that name. */
@@ -156,6 +159,9 @@ function placesOf<Field extends string>(
   if (columnOf) {
     const scores = start.column && !isHeaded ? read : read.filter(({ type }) => type === 'NILAI')
     const own = scores.map(({ label }) => columnOf(label))
+    // Of foreign headings only as many as the sheet's own may stand for these.
+    const isForeign = isHeaded && !start.column && scores.length > 1 && scores.length < columns.length
+    if (isForeign && !own.some(Boolean)) return scores
     // Where those that are known stand in this sheet's order, the others do, too.
     const isByName = own.some((column, offset) => column && column !== columns[start.column + offset])
     if (!isByName) return inOrder(scores)
@@ -181,8 +187,12 @@ function placesOf<Field extends string>(
 /** A competence text may well hold the words of a heading, so there only the heading's own count. */
 function textHeading([[first = ''] = []]: string[][]) {
   const isHeading = /^(cp|capaian kompetensi( \(cp\))?|deskripsi( rapor)?)$/i.test(first)
-  return isHeading ? { heading: [first], height: 1 } : { heading: [], height: 0 }
+  return isHeading ? { heading: [first], height: 1, first: -1 } : { heading: [], height: 0, first: -1 }
 }
+
+/** Whether words stand over the first student's scores: a heading, though it says nothing here. */
+const isOverScores = ([title = [], student = []]: string[][]) =>
+  !title.some(isNumberCell) && student.some((cell, index) => isNumberCell(cell) && !isScoreCell(title[index]))
 
 /** Whether a column that has a line more than there are students begins with its title, whatever it says. */
 function hasOwnTitle([title = [], ...others]: string[][], isTextColumn: boolean) {
