@@ -1,7 +1,20 @@
 const compact = (text: string) => text.toLowerCase().replace(/[^a-z0-9]/g, '')
 
-/** They say nothing of what is graded: "Nilai Disiplin", "Etos Kerja". */
-const common = ['nilai', 'kerja']
+/** They say nothing of what is graded: "Nilai Disiplin", "Etos Kerja", "Kompetensi Sosial", "Penguasaan Alat". */
+const common = ['nilai', 'kerja', 'kompetensi', 'penguasaan']
+
+/** Below the name of what is graded: "Disiplin: Angka". */
+const isValueName = /^(nilai|skor|angka|huruf|predikat)$/i
+
+/**
+ * What a heading says of its own column. The group above it holds others, too: "Aspek Teknis: Kerapian". Neither is
+ * "Non Teknis" one of the names in it, nor "Aspek Teknis 2".
+ */
+function ownName(heading: string) {
+  const [, own = heading] = /: (.+)$/.exec(heading) ?? []
+  const name = isValueName.test(own) ? heading : own
+  return /\bnon\b|\s\d$/i.test(name) ? '' : name.trim()
+}
 
 /** Whether a heading, or its end, speaks of the same as a word of a column's title: "Jujur" of "Kejujuran", "K3" of "K3LH". */
 function isAlike(wanted: string, word: string) {
@@ -32,7 +45,7 @@ export function columnNamed<Column extends { title: string; short?: string }>(
       .split(/[^\p{L}\d]+/u)
       .map(compact)
       .filter((word) => word.length > 2 && !common.includes(word))
-  const words = heading.trim().split(/\s+/)
+  const words = ownName(heading).split(/\s+/)
   const endings = words.map((_, start) => compact(words.slice(start).join(''))).toReversed()
   for (const wanted of endings) {
     if (!wanted || common.includes(wanted) || isCounted(wanted, block)) continue

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { columnNamed } from './headings'
+import { readPaste } from './paste'
 import {
   computeNilaiAkhirPkl,
   countedAbsences,
@@ -142,10 +143,36 @@ test.each([
   ['Kesopanan', undefined],
   ['Etos Kerja', undefined],
   ['Kolom 3', undefined],
+  ['Aspek Teknis: Kerapian', undefined],
+  ['Kerjasama: Angka', 'soft_kerjasama'],
+  ['Nilai Non Teknis', undefined],
+  ['Kompetensi Sosial', undefined],
 ])("a company's heading %s means %s", (heading, field) => {
   expect(columnNamed(heading, INDUSTRY_COMPONENTS)?.field).toBe(field)
 })
 
 test('columns that are merely counted have no names', () => {
   expect(columnNamed('K3', INDUSTRY_COMPONENTS, [['Nama', 'K1', 'K2', 'K3']])).toBeUndefined()
+})
+
+const ordered = /menurut urutan/
+test.each([
+  [
+    'foreign aspects',
+    'Nama\tHard Skill\tSoft Skill\nBudi\t81\t82',
+    0,
+    [],
+    /^Kolom tidak ditempel: Hard Skill, Soft Skill/,
+  ],
+  ["one student's form", 'Aspek\tNilai\nKompetensi Teknis\t81\nK3LH\t82', 0, [], /^Tidak ada yang ditempel/],
+  ['names before another column', 'Budi\t81\nAni\t82', 3, [], /^Tidak ada yang ditempel/],
+  ['names without headings', 'Budi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], ordered],
+  ['unknown words over scores', 'Anak\tRapi\nBudi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], ordered],
+  ['scores alone', '81\n82', 3, ['Ani 81', 'Budi 82'], /^$/],
+])("of a company's list, %s", (_, text, column, placed, told) => {
+  const rows = ['Ani', 'Budi'].map((nama_siswa) => toGradeRow({ id: nama_siswa, Siswa: { nama_siswa } }))
+  const block = text.split('\n').map((line) => line.split('\t'))
+  const { edits, warnings } = readPaste(block, { row: 0, column }, { columns: INDUSTRY_COMPONENTS, rows, before: 0 })
+  expect(edits.map(({ row, value }) => `${row} ${value}`)).toEqual(placed)
+  expect(warnings.join()).toMatch(told)
 })
