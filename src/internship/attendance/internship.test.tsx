@@ -10,6 +10,7 @@ import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { assignWaliKelasStruktur } from '@/dashboards/homeroom/api'
 import { hubinApi } from '@/internship/api'
+import type { Penempatan } from '@/internship/placements/rules'
 
 import { readJournal } from './journal'
 
@@ -295,6 +296,26 @@ test("a corrected visit changes that visit, and its sheet tells the school's tim
   await user.click(print)
   await screen.findByText(/10:30 WITA/)
   await screen.findByText('Dicatat di tempat PKL', { selector: '.print-sheet *' })
+})
+
+test('a visit whose answer was lost is the same one when it is sent again, and not the next of its cycle', async () => {
+  await desk('monitoring')
+  const isNew = ({ kunjungan_json: visits, status }: Penempatan) => status === 'AKTIF' && !visits.length
+  const { id, Siswa } = (await hubinApi.getPenempatan()).find(isNew)!
+  await user.click(within(await screen.findByLabelText(Siswa!.nama_siswa!)).getByText(/^Catat/))
+  await press('Lanjut')
+  await press('Lanjut')
+  answerOnce('post', '/hubin/upload', { body: { success: true, data: { url: '/file/d/baru/view' } } })
+  await user.upload(await screen.findByLabelText(/^Foto Dokumentasi/), new File(['x'], 'a.png', { type: 'image/png' }))
+  await screen.findByText('Tersimpan')
+  const path = `/hubin/penempatan/${id}/kunjungan`
+  answerOnce('post', path, { isLost: true })
+  await press('Simpan Kunjungan')
+  await screen.findByText('Log #1') // its list has been read again
+  await press('Simpan Kunjungan')
+  await screen.findByText('Laporan kunjungan berhasil disimpan.')
+  const stages = (await hubinApi.getPenempatan()).find((one) => one.id === id)!.kunjungan_json.map(({ tahap }) => tahap)
+  expect(stages).toEqual(['PENGANTARAN'])
 })
 
 test("the office corrects a line of one intern's latest day and verifies it; nobody waits for who is still to come", async () => {

@@ -73,8 +73,14 @@ export default function HubinPklKunjunganKolektifModal({
 
   function submit() {
     const refusal = visitRefusal(form.draft, policy.visitRequirePhoto)
-    if (refusal) toast.error(refusal)
-    else save.mutate({ draft: form.draft, pkl_ids: idsOf(met), notes }, { onSuccess: onClose })
+    if (refusal) return void toast.error(refusal)
+    form.hold(form.draft.tahap)
+    save.mutate({ draft: form.draft, pkl_ids: idsOf(met), notes }, { onSuccess: onClose })
+  }
+
+  function choose(ids: string[]) {
+    select(ids)
+    form.hold(undefined)
   }
 
   return (
@@ -86,8 +92,8 @@ export default function HubinPklKunjunganKolektifModal({
             <KolektifStudentPicker
               siswaList={siswaList}
               selectedIds={selectedIds}
-              onToggleSelectAll={() => select(met.length === siswaList.length ? [] : idsOf(siswaList))}
-              onToggleStudent={(id) => select(toggled(selectedIds, id))}
+              onToggleSelectAll={() => choose(met.length === siswaList.length ? [] : idsOf(siswaList))}
+              onToggleStudent={(id) => choose(toggled(selectedIds, id))}
             />
             {isMixed && (
               <AppAlert variant="warning">

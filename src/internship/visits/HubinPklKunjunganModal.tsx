@@ -67,9 +67,9 @@ export default function HubinPklKunjunganModal({ selectedPkl, visitId, onPrintMo
 
   function submit() {
     const refusal = visitRefusal(form.draft, requirePhoto)
-    if (refusal) toast.error(refusal)
-    else
-      save.mutate({ placementId, id: edited && editedId, visit: toVisitBody(form.draft) }, { onSuccess: () => begin() })
+    if (refusal) return void toast.error(refusal)
+    form.hold(form.draft.tahap)
+    save.mutate({ placementId, id: edited && editedId, visit: toVisitBody(form.draft) }, { onSuccess: () => begin() })
   }
 
   return (

@@ -14,7 +14,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 
 import { KunjunganStagePicker } from './KunjunganStagePicker'
-import { nextStage, stageBar, type Cycle, type VisitDraft } from './rules'
+import { nextStage, stageBar, type Cycle, type StageId, type VisitDraft } from './rules'
 import { KUNJUNGAN_STAGES, stageNamed } from './stages'
 
 export type VisitForm = ReturnType<typeof useVisitForm>
@@ -25,10 +25,12 @@ const blank = { tanggal: '', catatan_dudi: '', foto_url: '', latitude: '', longi
 export function useVisitForm(cycleOn: (day?: string) => Cycle, stored?: VisitDraft) {
   const [entered, enter] = useState<Partial<VisitDraft>>({})
   const [isUploading, setUploading] = useState(false)
+  /** Where its answer was lost, the visit may be recorded, and the cycle go on: sent again, it is still the same. */
+  const [sent, hold] = useState<StageId>()
   const cycle = cycleOn(entered.tanggal?.slice(0, 10) || undefined)
   // A stage that was chosen may have closed since: other interns were ticked.
-  const tahap =
-    entered.tahap && (stored || !stageBar(entered.tahap, cycle)) ? entered.tahap : (stored?.tahap ?? nextStage(cycle))
+  const isOpen = (stage: StageId) => !!stored || stage === sent || !stageBar(stage, cycle)
+  const tahap = entered.tahap && isOpen(entered.tahap) ? entered.tahap : (stored?.tahap ?? sent ?? nextStage(cycle))
   const draft: VisitDraft = { ...blank, catatan: stageNamed(tahap).defaultDraft, ...stored, ...entered, tahap }
   return {
     draft,
@@ -38,7 +40,12 @@ export function useVisitForm(cycleOn: (day?: string) => Cycle, stored?: VisitDra
     isUploading,
     setUploading,
     change: (change: Partial<VisitDraft>) => enter((old) => ({ ...old, ...change })),
-    reset: () => enter({}),
+    /** Before it is sent. Without a stage, the cycle proposes one again. */
+    hold,
+    reset: () => {
+      enter({})
+      hold(undefined)
+    },
   }
 }
 
