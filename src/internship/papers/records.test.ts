@@ -79,7 +79,8 @@ test('a letter goes to where a student is sent next, though the first internship
     vi.setSystemTime(today)
     return nextPlacements(all).map(({ id }) => id)
   }
-  expect(['2026-06-15', '2026-12-14', '2027-05-03'].map(next)).toEqual([['1'], ['2'], ['4']])
+  // The second is a day late.
+  expect(['2026-06-15', '2026-07-21', '2026-12-14', '2027-05-03'].map(next)).toEqual([['1'], ['1'], ['2'], ['4']])
 })
 
 test('each batch has a letter of its own, and who is back or has long been there needs none', () => {

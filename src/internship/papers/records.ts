@@ -115,17 +115,26 @@ export function certificateTotals(data: PklCertificateData): [label: string, sco
   ]
 }
 
+/** A letter that is late by less is still written. */
+const LETTER_DAYS = 30
+
+const isOver = ({ tanggal_selesai }: Penempatan) => !!tanggal_selesai && dayOf(tanggal_selesai) < getTenantToday()
+
 /**
- * Of each student the placement that begins next, or else the latest: a letter asks for the place where they go, not where
- * they were graded.
+ * Of each student the placement that begins in these weeks, or else next, or else the latest: a letter asks for the place
+ * where they go, not where they were graded.
  */
 export function nextPlacements(placements: Penempatan[]) {
   const standing = placements.filter(({ status }) => status !== 'BATAL')
-  const startOf = ({ tanggal_mulai }: Penempatan) => tanggal_mulai ?? ''
+  const startOf = ({ tanggal_mulai }: Penempatan) => dayOf(tanggal_mulai)
   const inTime = standing.toSorted((a, b) => startOf(a).localeCompare(startOf(b)))
   const today = getTenantToday()
-  const ahead = inTime.filter((placement) => startOf(placement).slice(0, 10) >= today)
-  const next = new Map([...inTime, ...ahead.toReversed()].map((placement) => [placement.siswa_id, placement]))
+  const ahead = inTime.filter((placement) => startOf(placement) >= today)
+  const [from, until] = [addDays(today, -LETTER_DAYS), addDays(today, LETTER_DAYS)]
+  const inThese = inTime.filter((one) => startOf(one) > from && startOf(one) <= until && !isOver(one))
+  const next = new Map(
+    [...inTime, ...ahead.toReversed(), ...inThese].map((placement) => [placement.siswa_id, placement]),
+  )
   return standing.filter((placement) => next.get(placement.siswa_id) === placement)
 }
 
@@ -135,8 +144,8 @@ export function nextPlacements(placements: Penempatan[]) {
  */
 export function introductionsOf(placed: Penempatan[]) {
   const today = getTenantToday()
-  const ahead = placed.filter(({ tanggal_selesai }) => !tanggal_selesai || dayOf(tanggal_selesai) >= today)
-  const arriving = ahead.filter(({ tanggal_mulai }) => dayOf(tanggal_mulai) > addDays(today, -30))
+  const ahead = placed.filter((one) => !isOver(one))
+  const arriving = ahead.filter(({ tanggal_mulai }) => dayOf(tanggal_mulai) > addDays(today, -LETTER_DAYS))
   const named = [arriving, ahead, placed].find(({ length }) => length) ?? []
   const companies = groupsOf(named, ({ mitra_id }) => mitra_id)
   return companies.flatMap(([id, interns]) =>
