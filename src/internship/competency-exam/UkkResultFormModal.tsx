@@ -14,7 +14,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 import { ukkApi } from './api'
 import { finalScoreOf, getUkkPredikat, UKK_PREDICATES } from './editions'
 import { ukkQueries } from './queries'
-import { isWithinSchoolYear, resultFields, retakeOf, type Exam, type UkkRosterRow, type UkkSession } from './rules'
+import { isWithinSchoolYear, resultFields, retakeOf, studentsOf, type Exam, type UkkRosterRow } from './rules'
 import { TeacherField } from './SuggestedField'
 import { useSaveResult } from './writes'
 
@@ -43,9 +43,13 @@ const blank: z.input<typeof UKK_RESULT_SCHEMA> = {
   tanggal_terbit: '',
 }
 
-type Props = { exam: Exam; row: UkkRosterRow; sessions: UkkSession[]; onClose: () => void }
+type Props = { exam: Exam; row: UkkRosterRow; onClose: () => void }
 
-export default function UkkResultFormModal({ exam, row, sessions, onClose }: Props) {
+export default function UkkResultFormModal({ exam, row: listed, onClose }: Props) {
+  // Somebody may stand in for an examiner since the list was read.
+  const { data: sessions = [] } = useQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
+  const session = sessions.findLast((one) => studentsOf(one).includes(listed.siswa_id))
+  const row = listed.isCompleted ? listed : { ...listed, ...resultFields(undefined, session) }
   const retake = retakeOf(row, sessions)
   const read = useQuery(ukkQueries.settings(exam))
   const settings = read.data
@@ -71,7 +75,6 @@ export default function UkkResultFormModal({ exam, row, sessions, onClose }: Pro
         row.id ? one.id === row.id : one.siswa_id === row.siswa_id && isWithinSchoolYear(one.tanggal_terbit, exam.year),
       )
       if (row.id && !result) return undefined
-      const session = sessions.find(({ id }) => id === row.sesi_id)
       return { ...row, ...(result && { id: result.id, ...resultFields(result, session) }) }
     },
     shown: (row) => {

@@ -174,9 +174,7 @@ export default function UkkRoster({ exam, readOnly, roster, results, sessions, l
         }
       />
       <OnDemand>
-        {dialog?.name === 'result' && (
-          <UkkResultFormModal exam={exam} row={dialog.row} sessions={sessions} onClose={close} />
-        )}
+        {dialog?.name === 'result' && <UkkResultFormModal exam={exam} row={dialog.row} onClose={close} />}
         {dialog?.name === 'certificate' && (
           <LatestResults results={results}>
             <UkkSertifikatModal

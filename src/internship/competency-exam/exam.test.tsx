@@ -298,6 +298,28 @@ test('a predicate that somebody has chosen for the scores of both examiners stay
   })
 })
 
+test('whoever stands in for an examiner on the day of the exam is named by its results', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
+  const year = resolveSchoolYearLabel()
+  const sessions = await ukkApi.getUkkJadwal('PPLG', year)
+  const { id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
+  const standIn = { asesor_eksternal: 'Dewi Penguji', mitra_nama: 'PT Lintas Serat Nusantara' }
+  await ukkApi.saveUkkJadwal('PPLG', sessions.with(1, { ...sessions[1]!, ...standIn }), year)
+  await rowAction(nama_siswa, 'Input Nilai')
+  await screen.findByDisplayValue(standIn.asesor_eksternal)
+  await fillIn(/Nilai Praktik/, '80')
+  await fillIn(/Nomor Sertifikat/, 'UKK/99')
+  await press('Simpan')
+  await screen.findByText('Hasil UKK berhasil disimpan')
+  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+  const { asesor_eksternal } = standIn
+  expect(results.find(({ siswa_id }) => siswa_id === id)).toMatchObject({
+    asesor_eksternal,
+    mitra_industri_id: 'mitra-2',
+  })
+})
+
 test('scores that a server sends as texts are averaged', async () => {
   await signIn('kaprog@sekolah.test')
   const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: resolveSchoolYearLabel() })
