@@ -140,6 +140,15 @@ test('values with their descriptions are no names', () => {
   ])
 })
 
+test('a description is pasted under any of its names', () => {
+  const block = [
+    ['Nama', 'Nilai', 'Keterangan'],
+    ['Budi Santoso', '80', 'Tekun'],
+  ]
+  const { edits } = placeBlock(block, { row: 0, column: 0 }, graded, 'kategori')
+  expect(edits.map(({ row, value }) => `${row} ${value}`)).toEqual(['s2 80', 's2 Tekun'])
+})
+
 test('numbers with points lead to their students, too', () => {
   const rows = graded.map((row, place) => ({ ...row, nis: `2425.10.00${place + 1}` }))
   const { edits } = placeBlock([['2425.10.002', '80']], { row: 0, column: 0 }, rows, 'sumatif')
@@ -366,6 +375,13 @@ test.each([
     0,
     ['s2 sumatif_1 82', 's1 sumatif_1 81'],
     { unused: [] },
+  ],
+  [
+    'who may be a namesake from another class is told',
+    'NIS\tNama\tUH 1\n100077\tBudi Santoso\t82\n0089123456\tAni Lestari\t81',
+    0,
+    ['s2 sumatif_1 82', 's1 sumatif_1 81'],
+    { renumbered: ['Budi Santoso'] },
   ],
   [
     'of the parts of a score only the whole counts',

@@ -113,6 +113,11 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   )
   const edits = landed.map(({ offset: _offset, ...edit }) => edit)
   const nameOf = (cells: string[]) => cells[nama] || cells[nis] || ''
+  /** A number as long as the student's own may be that of a namesake in another class. */
+  const hasOtherNumber = (cells: string[], student?: Student) => {
+    const [own, given] = [numberKey(student?.nis), numberKey(cells[nis])]
+    return own !== given && own.length === given.length
+  }
   return {
     edits,
     height: new Set(edits.map(({ row }) => row)).size,
@@ -127,6 +132,8 @@ export function placeCells<Field extends string>(block: string[][], start: Start
     beyond: named ? 0 : Math.max(0, rows.length - targets.length),
     /** Who is not on this sheet, or not alone with that name. */
     strangers: named ? rows.filter((_, place) => !named[place]).flatMap((cells) => nameOf(cells) || []) : [],
+    /** Who was found by name, though another number stands there. */
+    renumbered: rows.filter((cells, place) => named && hasOtherNumber(cells, named[place])).map(nameOf),
     /** Columns that are blank in all lines and have been left as they are. */
     untouched: blank.flatMap(({ column }) => column ?? []),
     /** Headings that say nothing here: their columns went in order. */
@@ -174,7 +181,7 @@ function placesOf<Field extends string>(
   const first = known[0]
   // The sex and the class stand before the scores, and are missed by nobody.
   const isMissed = ({ type, label, index }: Column) =>
-    !identity.has(type) && (isHeaded ? !isBesideScores(type, label) : !!headings[type] || index > (first?.index ?? 0))
+    !identity.has(type) && (!!headings[type] || (isHeaded ? !isBesideScores(type, label) : index > (first?.index ?? 0)))
   const isByName =
     isHeaded && !first?.isAssumed && (known.length > 1 || headings[first?.type ?? 'UNKNOWN'] === columns[start.column])
   if (!start.column || isByName) return read.filter(isMissed).map((one) => ({ ...one, column: headings[one.type] }))
@@ -263,6 +270,7 @@ export function pasteWarnings({
   isAside,
   beyond,
   strangers,
+  renumbered,
   unused,
   assumed,
 }: Omit<ReturnType<typeof placeCells>, 'edits' | 'untouched'>) {
@@ -273,6 +281,8 @@ export function pasteWarnings({
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     strangers.length &&
       `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${firstOf(strangers)}.`,
+    renumbered.length &&
+      `NIS pada data berbeda, jadi siswa ini dicocokkan menurut nama: ${firstOf(renumbered)}. Periksa sebelum menyimpan.`,
     assumed.length && `Judul kolom tidak dikenal, jadi ditempel menurut urutan: ${assumed.join(', ')}.`,
     unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
     unused.some((label) => /^Kolom \d/.test(label)) && 'Salin beserta baris judulnya agar semua kolom dikenali.',
