@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useController, useWatch } from 'react-hook-form'
@@ -15,20 +16,13 @@ import { FormModal, FormSection, useRecordForm, type RecordForm } from '@/ui/for
 import { compressImage } from '@/ui/people/compressImage'
 
 import { photoAddress, PRINTED_PHOTOS } from './minutesText'
-import {
-  blankMinutes,
-  photoOf,
-  takenFrom,
-  type Exam,
-  type MinutesPhoto,
-  type UkkMinutes,
-  type UkkSession,
-} from './rules'
+import { ukkQueries } from './queries'
+import { blankMinutes, photoOf, takenFrom, type Exam, type MinutesPhoto, type UkkMinutes } from './rules'
 import { Signatures } from './Signatures'
 import { CompanyField, TeacherField } from './SuggestedField'
 import { useSaveMinutes } from './writes'
 
-type Props = { exam: Exam; record: UkkMinutes; sessions: UkkSession[]; onClose: () => void }
+type Props = { exam: Exam; record: UkkMinutes; isNew?: boolean; onClose: () => void }
 
 const text = z.string().trim()
 const optional = z.string().nullable()
@@ -69,7 +63,11 @@ const blank: Typed = {
   ttd_panitia: null,
 }
 
-export default function UkkMinutesForm({ exam, record, sessions, onClose }: Props) {
+export default function UkkMinutesForm({ exam, record: opened, isNew, onClose }: Props) {
+  // Somebody may stand in for an examiner since the page was opened.
+  const { data: sessions = [] } = useQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
+  const own = isNew && sessions.find(({ id }) => id === opened.jadwal_id)
+  const record = own ? { ...opened, ...takenFrom(own) } : opened
   const save = useSaveMinutes(exam, record)
   const form = useRecordForm({
     schema,

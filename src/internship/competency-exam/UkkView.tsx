@@ -88,7 +88,7 @@ function Workspace({
   ...scope
 }: Scope & { exam: Exam; activeYear: string; readOnly: boolean }) {
   const [section, open] = useState<(typeof sections)[number]['id']>('ploting')
-  const [dialog, show] = useState<{ name: 'form' | 'preview'; record: UkkMinutes }>()
+  const [dialog, show] = useState<{ name: 'form' | 'preview'; record: UkkMinutes; isNew?: boolean }>()
   const rosterFilter = useListFilter(wholeRoster)
   const asked = { jurusan_id: exam.jurusanId, kelas_id: scope.kelasId, tahun_pelajaran_id: scope.tahunPelajaranId }
   const resultsQuery = ukkQueries.results({ ...asked, tahun_ajaran: exam.year })
@@ -120,7 +120,7 @@ function Workspace({
 
   const createMinutes = (session: UkkSession | undefined, isLinked: boolean) => {
     const start = { count: minutes.data.length, today: getTenantToday(), panitia: kaprog.nama }
-    show({ name: 'form', record: newMinutes({ session, isLinked, ...start }) })
+    show({ name: 'form', record: newMinutes({ session, isLinked, ...start }), isNew: true })
   }
   const openMinutes = (session: UkkSession) => {
     const record = minutesOf(session, minutes.data)
@@ -183,7 +183,7 @@ function Workspace({
       </Suspense>
       <OnDemand>
         {dialog?.name === 'form' && (
-          <UkkMinutesForm exam={exam} record={dialog.record} sessions={sessions.data} onClose={() => show(undefined)} />
+          <UkkMinutesForm exam={exam} record={dialog.record} isNew={dialog.isNew} onClose={() => show(undefined)} />
         )}
         {dialog?.name === 'preview' && (
           <UkkMinutesPreview exam={exam} record={dialog.record} onClose={() => show(undefined)} />

@@ -298,6 +298,21 @@ test('a predicate that somebody has chosen for the scores of both examiners stay
   })
 })
 
+test('whoever stands in for an examiner on the day of the exam is named by its minutes', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await screen.findByLabelText('Sesi 2')
+  const year = resolveSchoolYearLabel()
+  const sessions = await ukkApi.getUkkJadwal('PPLG', year)
+  const now = sessions.with(1, { ...sessions[1]!, asesor_eksternal: 'Dewi Penguji' })
+  await ukkApi.saveUkkJadwal('PPLG', now, year)
+  await user.click((await screen.findAllByText('Buat Berita Acara'))[0]!)
+  await screen.findByDisplayValue('Dewi Penguji')
+  await press('Simpan')
+  await screen.findByText('Berita Acara berhasil disimpan')
+  const minutes = await ukkApi.getUkkMinutes('PPLG', year)
+  expect(minutes.at(-1)).toMatchObject({ jadwal_id: 'sesi_2', penguji_eksternal: 'Dewi Penguji' })
+})
+
 test('whoever stands in for an examiner on the day of the exam is named by its results', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
