@@ -5,6 +5,7 @@ import type { ReactNode } from 'react'
 import { formatTanggal } from '@/core/dates'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DatePicker } from '@/ui/controls/DatePicker'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Skeleton } from '@/ui/feedback/Skeleton'
 
@@ -61,7 +62,8 @@ export function DayReport(props: Props) {
           {tools}
         </div>
       </header>
-      {query.isError ? (
+      {query.isRefetchError && <FailedRead query={query} name="Laporan terbaru" />}
+      {query.isLoadingError ? (
         <Reading query={query} name="Laporan" />
       ) : query.isPending ? (
         <div className="grid gap-2 p-4" aria-busy>
