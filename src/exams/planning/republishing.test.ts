@@ -226,6 +226,8 @@ test('the sessions tell how a timetable was published, also where two classes sh
     expect(publishedMode([{ ...first!, target_kelas_ids: ['A', 'B'] }, second!])).toBe('per_rombel_ruang')
     expect(publishedMode(publish(generate(matrix, grouped), isOld))).toBe('per_tingkat')
   }
+  const postponed = publish(generate(matrix, grouped)).map((jadwal) => ({ ...jadwal, ...own }))
+  expect(publishedMode([...postponed, ...publish(before)])).toBe('per_rombel_ruang')
 })
 
 test("a grade's session moves with its day, also when a class has closed", () => {

@@ -16,6 +16,7 @@ import { groupBy } from '@/core/groups'
 import { getServerNow } from '@/core/time'
 import {
   hasBegun,
+  MANY_ROOMS,
   sessionTimes,
   type BankSoal,
   type JadwalBody,
@@ -23,7 +24,8 @@ import {
   type RoomMapping,
 } from '@/exams/rules'
 
-import { hasOwnRoom, sessionsInOldRooms } from './eventSessions'
+import { hasOwnRoom, roomRowOf, sessionsInOldRooms } from './eventSessions'
+import { roomMapOf } from './roomRows'
 
 /**
  * How a session was published, whatever has become of it since. Older ones have no such note, nor have those of a server that
@@ -44,11 +46,13 @@ export function publishedAs({ bank_soal_id, target_kelas_ids = [], setting_keama
 /** How most classes will sit an event's timetable. Packages are sat by single classes either way. */
 export function publishedMode(sessions: JadwalUjian[]) {
   const waiting = sessions.filter((jadwal) => !hasBegun(jadwal))
-  const modes = (waiting.length ? waiting : sessions).flatMap((jadwal) =>
-    jadwal.target_kelas_ids.map(() => publishedAs(jadwal).mode),
-  )
+  // What was postponed by hand stays as it is when the way of publishing changes.
+  const onTime = waiting.filter((jadwal) => !isPostponed(jadwal))
+  const modes = [onTime, waiting, sessions]
+    .find((some) => some.some((jadwal) => publishedAs(jadwal).mode !== 'paket'))
+    ?.flatMap((jadwal) => jadwal.target_kelas_ids.map(() => publishedAs(jadwal).mode))
   const [byGrade, byClass] = (['per_tingkat', 'per_rombel_ruang'] as const).map((mode) => {
-    return { mode, count: modes.filter((one) => one === mode).length }
+    return { mode, count: modes?.filter((one) => one === mode).length ?? 0 }
   })
   const most = byGrade!.count >= byClass!.count ? byGrade! : byClass!
   return most.count ? most.mode : undefined
@@ -117,6 +121,12 @@ function isHeldAs(jadwal: JadwalUjian, plan: JadwalBody = {}) {
   return momentOf(jadwal) === momentOf(plan)
 }
 
+/** Whether somebody has given it another time than it was published with, as far as that is known. */
+function isPostponed(jadwal: JadwalUjian) {
+  const { plan } = publishedAs(jadwal)
+  return !!plan && !isHeldAs(jadwal, plan)
+}
+
 /** The sessions that somebody has given a time of their own, such as that of a class which was away, by their items. */
 function heldElsewhen({ standing, items, before }: Omit<Plans, 'rooms' | 'banks'>, subjectOf: SubjectOf) {
   const pairsOf = (plan: JadwalBody[]) =>
@@ -143,10 +153,7 @@ function heldElsewhen({ standing, items, before }: Omit<Plans, 'rooms' | 'banks'
 
 /** The same, of classes that the plan now has in a session with others, or had so: nothing stands for these in it. */
 function heldApart({ standing, items }: Pick<Plans, 'standing' | 'items'>, subjectOf: SubjectOf) {
-  const postponed = standing.filter((jadwal) => {
-    const { plan } = publishedAs(jadwal)
-    return plan && !isHeldAs(jadwal, plan)
-  })
+  const postponed = standing.filter(isPostponed)
   if (!postponed.length) return []
   const isSameSubject = (item: JadwalBody, jadwal: JadwalUjian) => subjectOf(item) === subjectOf(jadwal)
   const pairs = counterparts(items, standing, subjectOf).filter((pair) => isSameSubject(...pair))
@@ -199,9 +206,17 @@ function classesNow(
 }
 
 /** Where a session that keeps its own time is held from now on. */
-function roomIn({ nama_sesi, setting_keamanan }: JadwalBody): JadwalBody {
-  const { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } = setting_keamanan!
-  return { nama_sesi, setting_keamanan: { ruang_ujian, ruang_ujian_nama, kelas_room_map, room_mappings } }
+function roomIn(jadwal: JadwalUjian, rooms: RoomMapping[]): JadwalBody {
+  const { nama_sesi, target_kelas_ids, setting_keamanan } = jadwal
+  const { ruang_ujian: before, kelas_room_map } = setting_keamanan
+  if (before === MANY_ROOMS) {
+    const map = { ...kelas_room_map, ...roomMapOf(rooms.filter(({ kelas_id }) => target_kelas_ids.includes(kelas_id))) }
+    return { setting_keamanan: { kelas_room_map: map, room_mappings: map } }
+  }
+  const { slot_ruang: ruang_ujian, nama_ruang: ruang_ujian_nama } = roomRowOf(jadwal, rooms)!
+  // Its name tells that nobody has moved it by hand.
+  const name = nama_sesi.replace(` - ${before})`, ` - ${ruang_ujian})`)
+  return { nama_sesi: name, setting_keamanan: { ruang_ujian, ruang_ujian_nama } }
 }
 
 const withPaper = ({ setting_keamanan: { jadwal_terbit } }: JadwalUjian, bank_soal_id?: string): JadwalBody => ({
@@ -308,18 +323,18 @@ export function republish({ rooms, banks, ...plans }: Plans) {
   const paired = new Set(found.values())
   /** What its classes now sit by grade in place of by class, the other way round, or with those whose paper they share. */
   const replaced = waiting.filter((jadwal) => {
-    const { plan } = publishedAs(jadwal)
     const others = sent.filter((item) => subjectOf(item) === subjectOf(jadwal))
     const isCovered = !without(
       jadwal.target_kelas_ids,
       others.flatMap(({ target_kelas_ids = [] }) => target_kelas_ids),
     ).length
-    return isCovered && !paired.has(jadwal) && (!plan || isHeldAs(jadwal, plan))
+    return isCovered && !paired.has(jadwal) && !isPostponed(jadwal)
   })
-  const moved = settled.flatMap(({ item, jadwal, target_kelas_ids }) => {
-    if (!own.has(jadwal)) return []
-    const isMoved = sessionsInOldRooms([{ ...jadwal, target_kelas_ids }], rooms).length > 0
-    const [place, paper] = [isMoved ? roomIn(item) : undefined, paperIn(item, jadwal)]
+  const moved = [...own].flatMap((jadwal) => {
+    const pair = settled.find((one) => one.jadwal === jadwal)
+    const now = { ...jadwal, target_kelas_ids: pair?.target_kelas_ids ?? jadwal.target_kelas_ids }
+    const place = sessionsInOldRooms([now], rooms).length ? roomIn(now, rooms) : undefined
+    const paper = pair && paperIn(pair.item, jadwal)
     const setting_keamanan = { ...place?.setting_keamanan, ...paper?.setting_keamanan }
     return place || paper ? { id: jadwal.id, body: { ...place, ...paper, setting_keamanan } } : []
   })
