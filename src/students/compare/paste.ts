@@ -54,7 +54,7 @@ function readHeader(cells: string[]): Layout | undefined {
   const titles = cells.map((cell) => cleanExcelCell(cell).toLowerCase())
   const columns = {
     nisn: titles.findIndex((title) => title.includes('nisn')),
-    nis: titles.findIndex((title) => title.includes('nis') && !/nisn|jenis/.test(title)),
+    nis: titles.findIndex((title) => /nis|nipd/.test(title) && !/nisn|jenis/.test(title)),
     nama: titles.findIndex((title) => title.includes('nama')),
   }
   if (Object.values(columns).filter((column) => column >= 0).length < 2) return undefined

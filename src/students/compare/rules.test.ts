@@ -49,6 +49,7 @@ test.each([
     ],
     { skippedNoColumn: false },
   ],
+  ['the national register’s heading', 'Nama\tNIPD\nAdi\t12', [['12', '', 'Adi']], { headerDetected: true }],
   ['nothing', ' \n', [], { skippedEmptyRows: 2 }],
 ])('a paste: %s', (_, text, rows, facts) => {
   const paste = parsePastedSiswaRows(text)
