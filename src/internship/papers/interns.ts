@@ -1,4 +1,5 @@
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { naturalCompare } from '@/core/order'
@@ -22,21 +23,31 @@ export async function placementsIn(year?: string) {
   }
 }
 
-async function yearBefore(id: string) {
+async function lastYears(id?: string) {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone)
-  const now = years.find((year) => year.id === id)?.tahun
-  const earlier = years.filter(({ tahun }) => now && tahun < now)
-  return earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id
+  const now = years.find((year) => year.id === id)?.tahun ?? ''
+  const earlier = years.filter(({ tahun }) => tahun < now)
+  return { now, before: earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id }
 }
 
-/** Who is at the school, each with today's class. */
-async function classesNow(onMissing: (name: string) => void) {
-  const students = await cache.fetchQuery(siswaQueries.whole({})).catch((error: unknown) => {
-    const none = orNone(error)
-    onMissing('kelas siswa saat ini')
-    return none
-  })
-  return new Map(students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id]))
+/** Who is at the school, each with today's class, and who has graduated from one this year: papers are handed out then. */
+async function classesNow(tahun_pelajaran_id: string | undefined, tahun: string, onMissing: (name: string) => void) {
+  const [students, graduates] = await Promise.all([
+    cache.fetchQuery(siswaQueries.whole({})).catch((error: unknown) => {
+      const none = orNone(error)
+      onMissing('kelas siswa saat ini')
+      return none
+    }),
+    cache.fetchQuery(siswaQueries.whole({ status: 'LULUS', tahun_pelajaran_id })).catch(orNone),
+  ])
+  // Some servers list those of all years.
+  const left = graduates.filter(
+    ({ status, tanggal_keluar: day }) => status === 'LULUS' && (!day || schoolYearOfMonth(day) >= tahun),
+  )
+  return new Map([
+    ...left.map(({ id, kelas_id, Kelas }) => [id, Kelas?.id || kelas_id] as const),
+    ...students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id] as const),
+  ])
 }
 
 const byName = (a: Penempatan, b: Penempatan) => naturalCompare(studentNameOf(a), studentNameOf(b))
@@ -53,14 +64,14 @@ export async function internsByClass(
   onMissing: (name: string) => void,
 ) {
   const listed = await placementsIn(asked || thisYear)
-  const before = thisYear && (asked || thisYear) === thisYear ? await yearBefore(thisYear) : undefined
+  const { now: tahun, before } = await lastYears((asked || thisYear) === thisYear ? thisYear : undefined)
   const ofBefore = before ? await placementsIn(before).catch(orNone) : []
   const earlier = ofBefore.filter((one) => one.tahun_pelajaran_id !== thisYear)
   if (!earlier.length) return placementsByClass(listed, classes, dueOf)
 
   const own = listed.filter((one) => one.tahun_pelajaran_id === thisYear)
   // Asked for an earlier year, some servers name the class of then.
-  const now = await classesNow(onMissing)
+  const now = await classesNow(thisYear, tahun, onMissing)
   const here = earlier.flatMap((one) => {
     const kelas_id = now.get(one.siswa_id)
     return kelas_id ? { ...one, Siswa: { ...one.Siswa, kelas_id } } : []

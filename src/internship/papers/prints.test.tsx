@@ -210,11 +210,17 @@ test.each([
   ['XII', 'nobody stayed longer', /2025\/2026[^]*EKA[^]*FAJAR/],
   ['XI', 'nobody stayed longer', /2025\/2026[^]*EKA[^]*FAJAR/],
   ['XII', 'one stayed over the summer', /2025\/2026[^]*EKA[^]*FAJAR/],
+  ['XI', 'all have graduated', /2025\/2026[^]*EKA[^]*FAJAR/],
   ['XI', 'one repeats it', /2025\/2026[^]*EKA[^]*2026\/2027[^]*GITA/],
 ])('a class that was away the year before gets its papers (%s MPLB 1, %s)', async (grade, stay, papers) => {
   const downloads = catchDownloads()
   await signIn('hubin@sekolah.test')
   const [student, other] = await siswaApi.getAll({ kelas_id: 'xii-mplb-1' })
+  if (stay.endsWith('graduated')) {
+    await useAuthStore.getState().loginAction('admin@sekolah.test', 'rahasia')
+    await siswaApi.update(student!.id, { status: 'LULUS', kelas_id: null })
+    await useAuthStore.getState().loginAction('hubin@sekolah.test', 'rahasia')
+  }
   const Kelas = { id: `${grade.toLowerCase()}-mplb-1`, nama_kelas: `${grade} MPLB 1` }
   const Siswa = { id: student!.id, nama_siswa: 'Eka', Kelas }
   const placement = { id: 'pkl', siswa_id: Siswa.id, tahun_pelajaran_id: 'tp-2025', status: 'SELESAI', Siswa }
