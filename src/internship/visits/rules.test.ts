@@ -167,6 +167,8 @@ test('a later wave at the same partner begins a cycle of its own', () => {
     placement('lama', { kunjungan_json: earlier }),
     placement('lama juga', { kunjungan_json: earlier }),
     placement('baru', { kunjungan_json: log(['PENGANTARAN', 'MONITORING'], 2027) }),
+    placement('nanti', { tanggal_mulai: '2999-01-04' }),
+    placement('nanti juga', { tanggal_mulai: '2999-01-04' }),
   ]).targetGroups[0]!
   const last = sessionsOf(siswaList).at(-1)!
   expect(cycleTitle(last.log, last.place, 'THREE_CYCLE')).toMatch(/^Siklus II:/)

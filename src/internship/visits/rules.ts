@@ -1,5 +1,6 @@
 import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTenantDateTime } from '@/core/dates'
+import { addDays } from '@/core/days'
 import { groupBy, groupsOf } from '@/core/groups'
 import { dayOf } from '@/core/records'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
@@ -70,15 +71,21 @@ export function jointCycleOf(placements: Parameters<typeof cycleOf>[0], day?: st
   }
 }
 
-/** Those at work who await the same stage; of several such groups, the largest. Who was picked up awaits none. */
-export const atSameStage = (interns: KunjunganTarget[]) =>
-  groupsOf(
-    interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF'),
-    ({ rawPkl }) => nextStage(cycleOf([rawPkl])),
-  ).sort(
-    ([stage, one], [next, other]) =>
-      Number(stage === 'INSIDENTAL') - Number(next === 'INSIDENTAL') || other.length - one.length,
-  )[0]?.[1] ?? []
+/** Who is still to be visited. The next batch, planned at the same partner, is nobody's to meet until it leaves within days. */
+function internsWaiting(interns: KunjunganTarget[]) {
+  const soon = addDays(getTenantToday(), 7)
+  const waiting = interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF' && !cycleOf([rawPkl]).hasPenjemputan)
+  const there = waiting.filter(({ rawPkl }) => dayOf(rawPkl.tanggal_mulai) <= soon)
+  return there.length ? there : waiting
+}
+
+/** Those who await the same stage; of several such groups, the largest. Who was picked up awaits none. */
+export function atSameStage(interns: KunjunganTarget[]) {
+  const waiting = internsWaiting(interns)
+  const atWork = waiting.length ? waiting : interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF')
+  const groups = groupsOf(atWork, ({ rawPkl }) => nextStage(cycleOf([rawPkl])))
+  return groups.sort(([, one], [, other]) => other.length - one.length)[0]?.[1] ?? []
+}
 
 /** A visit as its form holds it. The date is by the school's clock; empty means now. */
 export type VisitDraft = { tahap: StageId; jurnal_verified: boolean } & Record<
@@ -185,8 +192,8 @@ export const internsMet = (interns: KunjunganTarget[], stage: string, visit: Pkl
 
 /** Who is still to be met at a partner, unless all are through: an earlier wave is not. */
 export function internsToMeet(interns: KunjunganTarget[]) {
-  const atWork = interns.filter(({ rawPkl }) => rawPkl.status === 'AKTIF' && !cycleOf([rawPkl]).hasPenjemputan)
-  return atWork.length ? atWork : interns
+  const waiting = internsWaiting(interns)
+  return waiting.length ? waiting : interns
 }
 
 /** Whose year signs a placement's papers: one that goes on over the summer has those of the new one. */
