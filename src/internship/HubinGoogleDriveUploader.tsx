@@ -81,7 +81,7 @@ export function HubinGoogleDriveUploader(props: Props) {
   }
 
   async function remove() {
-    // A record's photo stays in the storage: its editor may be cancelled, and those who were visited together share one.
+    // A record's photo is not deleted before it is saved without: its editor may be cancelled, and joint visits share one.
     if (value && value === sent.current) {
       setState({ phase: 'removing' })
       await toast

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react'
 import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
@@ -8,7 +9,7 @@ import { getTenantToday } from '@/core/time'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { pklQueries } from '@/internship/placements/queries'
 
-import { appendSupervisorFeedback, uploadInternPhoto } from './api'
+import { appendSupervisorFeedback, saveJournalChange, uploadInternPhoto } from './api'
 
 test('a list is read to its end, and its fallbacks keep the filters', async () => {
   await signIn('hubin@sekolah.test')
@@ -72,6 +73,22 @@ test("a supervisor's note keeps what the intern has written since the list was r
     absensiId: dayId,
     kegiatan: expect.stringMatching(/Ditulis belakangan.*\d\d\.\d\d","text":"\[Feedback Pembimbing\]: Lengkapi"/),
   })
+})
+
+test('a photo that was replaced in the journal is deleted once that is saved, unless another entry shows it', async () => {
+  const days = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('petugas@sekolah.test', 'rahasia')
+  const dayId = (await hubinApi.getAbsensi('pkl-1'))[0]!.id
+  const entry = (time: string, name: string) => ({ time, text: 'Menguji', image_url: `/file/d/${name}/view` })
+  const [own, shared, again] = [entry('08:00', 'satu'), entry('09:00', 'dua'), entry('10:00', 'dua')]
+  days.put('hubin/absensi', { ...days.get('hubin/absensi', dayId)!, kegiatan: JSON.stringify([own, shared, again]) })
+  answerOnce('put', '/hubin/absensi/pkl-1/logbook', { status: 500 })
+  const replace = (from: typeof own) =>
+    saveJournalChange({ placementId: 'pkl-1', dayId, from, to: { ...from, image_url: '' } })
+  await expect(replace(own)).rejects.toMatchObject({ status: 500 })
+  await replace(shared)
+  await replace(own)
+  await waitFor(() => expect(requests('delete')).toMatchObject([{ body: { url: own.image_url } }]))
 })
 
 test.each([

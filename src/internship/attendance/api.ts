@@ -1,4 +1,5 @@
 import { readLatest } from '@/core/live'
+import { logger } from '@/core/logger'
 import { apiRequest, errorText, Failure } from '@/core/request'
 import { formatTenantTime, getTenantNow } from '@/core/time'
 import { placementsApi } from '@/internship/api'
@@ -34,7 +35,14 @@ export async function saveJournalChange({ placementId, dayId, ...change }: DayCh
   })
   const day = days.find(({ id }) => id === dayId)
   if (!day) throw new Failure('Catatan presensi hari itu sudah tidak ada.')
-  return placementsApi.updateLogbook(placementId, changeJournal(day.kegiatan, change), dayId)
+  const kegiatan = changeJournal(day.kegiatan, change)
+  const answer = await placementsApi.updateLogbook(placementId, kegiatan, dayId)
+  const photo = change.to && change.from?.image_url
+  // Its owner has taken it out, so it is not left in the storage either.
+  if (photo && !JSON.stringify([kegiatan, days.filter((other) => other !== day)]).includes(photo)) {
+    placementsApi.deletePhoto(photo).catch((error: unknown) => logger.error('Failed to delete file:', error))
+  }
+  return answer
 }
 
 export async function appendSupervisorFeedback(placements: Penempatan[], dayId: string, note: string) {
