@@ -57,7 +57,7 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
   const counts = useSectionCounts(guruId)
   const items = timeline.data ?? []
   // While the day is read, nothing moves.
-  const hasLessons = !timeline.isSuccess || items.length > 0
+  const hasLessons = !timeline.data || items.length > 0
   const isSubstitute = items.some(({ guru_pelaksana_id }) => !!guruId && guru_pelaksana_id === guruId)
 
   const menu = (
@@ -73,7 +73,8 @@ export const StaffBerandaTab = memo(function StaffBeranda({ staff, timeline }: P
       badges={roleBadgesOf(staff, isSubstitute)}
     />
   )
-  const agenda = <Agenda timeline={timeline} guruNama={guruNama} guruId={guruId} />
+  // By its key it is moved, not made anew: a leave request may be half written there.
+  const agenda = <Agenda key="agenda" timeline={timeline} guruNama={guruNama} guruId={guruId} />
   const openJournalOf = ({ id }: Record<string, unknown>) => journal.openJournal({ sesiId: id as string })
 
   function openNextJournal() {
