@@ -1,6 +1,14 @@
 import { expect, test } from 'vitest'
 
-import { getMapelColor, getMapelShortName, getNameHashColor, mapelNames, type Mapel } from './rules'
+import {
+  cellNamesAmong,
+  getMapelCellName,
+  getMapelColor,
+  getMapelShortName,
+  getNameHashColor,
+  mapelNames,
+  type Mapel,
+} from './rules'
 
 test.each([
   [' ', 'KBM'],
@@ -15,6 +23,29 @@ test.each([
   ['Elektromekanikawan', 'Elektromekanika...'],
 ])('the subject %j is called %s in a narrow cell', (name, short) => {
   expect(getMapelShortName(name)).toBe(short)
+})
+
+test.each([
+  ['Ilmu Pengetahuan Alam', 'IPA'],
+  ['Ilmu Pengetahuan Sosial', 'IPS'],
+  ['Projek Ilmu Pengetahuan Alam dan Sosial', 'IPAS'],
+  ['Pendidikan Agama Kristen dan Budi Pekerti', 'PA KRISTEN'],
+  ['Pendidikan Agama dan Budi Pekerti', 'PAI'],
+  ['Praktik Kerja Lapangan', 'Praktik Kerja'],
+  ['TIK', 'INFORMATIKA'],
+  ['Sejarah Indonesia', 'SEJARAH'],
+  ['Pengolahan dan Penyajian Makanan Indonesia', 'Pengolahan Penyajian'],
+  ['Bhs. Indonesia', 'B. INDONESIA'],
+])('the timetable does not take %j for another subject', (name, short) => {
+  expect(getMapelCellName(name)).toBe(short)
+})
+
+test('where two subjects of a sheet would share a short name, both are written out', () => {
+  const names = ['Teknik Pemesinan Bubut', 'Teknik Pemesinan Frais', 'Bahasa Indonesia']
+  expect([...names, ...names].map(cellNamesAmong([...names, ...names])).slice(3)).toEqual([
+    ...names.slice(0, 2),
+    'B. INDONESIA',
+  ])
 })
 
 test('names keep their colour, also where the number behind it outgrows 32 bits', () => {

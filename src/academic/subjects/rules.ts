@@ -1,3 +1,4 @@
+import { groupBy } from '@/core/groups'
 import type { ListFilter } from '@/core/records'
 
 export type Mapel = {
@@ -77,13 +78,16 @@ const smallWords = ['dan', 'atau', 'pada', 'untuk', 'di', 'ke', 'dari']
 
 const mainWords = (name: string) => name.split(/\s+/).filter((word) => word && !smallWords.includes(word.toLowerCase()))
 
-/** A subject's name for a narrow cell: `B. INDONESIA`, `DDK`. */
-export function getMapelShortName(name: string | null | undefined = ''): string {
+/** A subject's name in few letters: `B. INDONESIA`, `DDK`. Timetables take `getMapelCellName`. */
+export function getMapelShortName(
+  name: string | null | undefined = '',
+  isCalled = (lower: string, word: string) => lower.includes(word),
+): string {
   // "Mata Pelajaran Pilihan" would be cut to the words that tell nothing.
   const full = (name ?? '').trim().replace(/^mata pelajaran\s+/i, '')
   if (!full) return 'KBM'
   const lower = full.toLowerCase()
-  const known = shortNames.find(([words]) => words.some((word) => lower.includes(word)))
+  const known = shortNames.find(([words]) => words.some((word) => isCalled(lower, word)))
   if (known) return known[1]
 
   if (/^dasar[- ]dasar/.test(lower)) {
@@ -93,6 +97,33 @@ export function getMapelShortName(name: string | null | undefined = ''): string 
   if (full.length <= 16) return full
   const [first, second] = mainWords(full)
   return first && second ? `${first} ${second}` : `${full.slice(0, 15)}...`
+}
+
+/** Lessons that would stand under one short name with others of the same class. */
+const namesakes: [RegExp, string][] = [
+  [/ilmu pengetahuan alam dan sosial/, 'IPAS'],
+  [/ilmu pengetahuan alam/, 'IPA'],
+  [/ilmu pengetahuan sosial/, 'IPS'],
+  ...['kristen', 'katolik', 'hindu', 'buddha', 'khonghucu', 'konghucu'].map((faith): [RegExp, string] => [
+    new RegExp(`agama ${faith}`),
+    `PA ${faith.toUpperCase()}`,
+  ]),
+]
+
+/** "Praktik" is no TIK, and neither the history nor the food of Indonesia is its language. */
+const isReallyCalled = (lower: string, word: string) =>
+  new RegExp(`\\b${word}`).test(lower) && (word !== 'indonesia' || /bahasa|\bbhs|^b\W|^(sastra )?indonesia/.test(lower))
+
+/** The short name in a timetable's cell, which has to tell a class's subjects apart. */
+export function getMapelCellName(name: string | null | undefined) {
+  const lower = (name ?? '').toLowerCase()
+  return namesakes.find(([words]) => words.test(lower))?.[1] ?? getMapelShortName(name, isReallyCalled)
+}
+
+/** The same for one sheet: where it would stand for two subjects, such as both halves of a trade, they are written out. */
+export function cellNamesAmong(names: string[]) {
+  const whole = groupBy([...new Set(names)], getMapelCellName)
+  return (name: string) => ((whole.get(getMapelCellName(name))?.length ?? 0) > 1 ? name : getMapelCellName(name))
 }
 
 /** What tells one name from another at a glance: a dot in its own colour on quiet surfaces. */

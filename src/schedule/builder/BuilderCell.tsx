@@ -1,7 +1,7 @@
 import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
 
-import { getMapelShortName } from '@/academic/subjects/rules'
+import { getMapelCellName } from '@/academic/subjects/rules'
 import { formatPukul } from '@/core/dates'
 
 import { accentOf, HABITUATION_ACCENT, subjectOf, type ColorByMode } from './colours'
@@ -128,7 +128,7 @@ function Filled({ item, ...props }: Props & { item: ScheduleRow }) {
       style={item.isForeign ? undefined : { borderLeftColor: accentOf(item, colorByMode) }}
     >
       <span className="flex flex-wrap items-center gap-x-1 gap-y-0.5">
-        <b className="max-w-full truncate font-semibold">{getMapelShortName(subjectOf(item))}</b>
+        <b className="max-w-full truncate font-semibold">{getMapelCellName(subjectOf(item))}</b>
         {run.span > 1 && <Mark>{`${run.span} JP`}</Mark>}
         {!item.asc_id && <Mark className="bg-info-soft text-info-ink">MANUAL</Mark>}
         {!time && <Mark className="bg-danger-soft text-danger-ink">DI LUAR BEL</Mark>}

@@ -2,7 +2,7 @@ import clsx from 'clsx'
 import { memo, useMemo } from 'react'
 
 import { useWeekDays } from '@/academic/state'
-import { getMapelShortName } from '@/academic/subjects/rules'
+import { getMapelCellName } from '@/academic/subjects/rules'
 import { groupBy } from '@/core/groups'
 import { teacherOf } from '@/schedule/rules'
 
@@ -150,7 +150,7 @@ function Booked({ slot, items, colSpan, day, isWeek, colorByMode }: BookedProps)
         {isWeek && !row.asc_id && <Mark className="bg-info-soft text-info-ink">MANUAL</Mark>}
         {colSpan > 1 && <Mark>{isWeek ? `${colSpan}JP` : `${colSpan} JP`}</Mark>}
       </p>
-      <p className="truncate text-muted">{getMapelShortName(subjectOf(row)) + (unit ? ` • ${unit}` : '')}</p>
+      <p className="truncate text-muted">{getMapelCellName(subjectOf(row)) + (unit ? ` • ${unit}` : '')}</p>
     </div>
   )
 }

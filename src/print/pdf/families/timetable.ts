@@ -1,4 +1,4 @@
-import { getMapelShortName } from '@/academic/subjects/rules'
+import { cellNamesAmong } from '@/academic/subjects/rules'
 import { ALL_DAY_CODES } from '@/core/dates'
 import { groupBy } from '@/core/groups'
 import { signingPlaceAndDate } from '@/print/pdf/headings'
@@ -38,6 +38,9 @@ const usualTimes = [
 ].map((time) => time.split('-'))
 
 type Group = [name: string, lessons: PdfLesson[]]
+
+/** What the cells of one week are written from. */
+type Sheet = CetakBerkasRequest & { shorten: (name: string) => string }
 
 /** Draws one page for each class or teacher, every page with its own letterhead and signature. */
 export async function renderJadwalRoster(
@@ -101,6 +104,10 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
   const { width, height } = pageSize(doc)
   const isTeacher = request.printType === 'roster_teacher'
   const y = drawPdfKopSurat(doc, width, sekolah, tenantInfo, logoDaerahBase64, logoSekolahBase64, includeSchoolLogo)
+  const sheet = {
+    ...request,
+    shorten: cellNamesAmong(lessons.map((lesson) => lessonLabel(lesson, activityOf(lesson, request)))),
+  }
   const title = isTeacher ? 'JADWAL MENGAJAR GURU' : 'JADWAL PELAJARAN MINGGUAN KELAS'
   text(doc, title, width / 2, y + 6, { size: 11, bold: true, align: 'center' })
   const owner = `${isTeacher ? 'NAMA GURU' : 'KELAS'}: ${name.toUpperCase()}`
@@ -120,7 +127,7 @@ function drawWeek(doc: PdfDocument, [name, lessons]: Group, request: CetakBerkas
     body: days.flatMap((day) =>
       linesOf(lessons.filter((lesson) => dayOf(lesson) === day)).map((line, place) => [
         place ? '' : day,
-        ...cellsOf(line, day, request),
+        ...cellsOf(line, day, sheet),
       ]),
     ),
     styles: {
@@ -166,7 +173,7 @@ function linesOf(ofDay: PdfLesson[]) {
 }
 
 /** The cells of one line; lessons that run on over several hours share one. */
-function cellsOf(lessons: PdfLesson[], day: string, request: CetakBerkasRequest): PdfCell[] {
+function cellsOf(lessons: PdfLesson[], day: string, sheet: Sheet): PdfCell[] {
   const bySlot = Array.from({ length: lastSlot + 1 }, (_, slot) =>
     lessons.find(({ slot_index }) => slot_index != null && Number(slot_index) === slot),
   )
@@ -175,7 +182,7 @@ function cellsOf(lessons: PdfLesson[], day: string, request: CetakBerkasRequest)
     const first = bySlot[slot]
     const start = slot
     while (first && continues(first, bySlot[slot + 1])) slot++
-    cells.push(first ? cellOf(first, bySlot[slot] ?? first, [start, slot], day, request) : '')
+    cells.push(first ? cellOf(first, bySlot[slot] ?? first, [start, slot], day, sheet) : '')
   }
   return cells
 }
@@ -187,21 +194,15 @@ const continues = (lesson: PdfLesson, next: PdfLesson | undefined) =>
   isSame(next.mapel_id, lesson.mapel_id) &&
   isSame(next.jenis_kegiatan?.toUpperCase(), lesson.jenis_kegiatan?.toUpperCase())
 
-function cellOf(
-  first: PdfLesson,
-  last: PdfLesson,
-  [start, end]: [number, number],
-  day: string,
-  request: CetakBerkasRequest,
-): PdfCell {
+function cellOf(first: PdfLesson, last: PdfLesson, [start, end]: [number, number], day: string, sheet: Sheet): PdfCell {
   const { Guru, Kelas, jenis_kegiatan } = first
   const isPlain = !(first.is_pembiasaan || jenis_kegiatan === 'PEMBIASAAN' || start === 0)
-  const activity = request.filterData.jenisKegiatanList?.find(({ id }) => isSame(id, jenis_kegiatan))?.nama
-  const label = isPlain ? getMapelShortName(lessonLabel(first, activity)) : habituationLabel(first, activity)
-  const time = timeOf(first, last, [start, end], day, request)
+  const activity = activityOf(first, sheet)
+  const label = isPlain ? sheet.shorten(lessonLabel(first, activity)) : habituationLabel(first, activity)
+  const time = timeOf(first, last, [start, end], day, sheet)
   const teacher = Guru?.nama_guru || Guru?.User?.full_name || 'Guru'
   const lines =
-    request.printType === 'roster_teacher'
+    sheet.printType === 'roster_teacher'
       ? [(Kelas?.nama_kelas || 'Kelas').toUpperCase(), label]
       : [label.toUpperCase(), teacher]
   return {
@@ -214,6 +215,9 @@ function cellOf(
     },
   }
 }
+
+const activityOf = ({ jenis_kegiatan }: PdfLesson, { filterData }: CetakBerkasRequest) =>
+  filterData.jenisKegiatanList?.find(({ id }) => isSame(id, jenis_kegiatan))?.nama
 
 const habituationLabel = ({ nama, Mapel }: PdfLesson, activity?: string | null) =>
   withoutMarks(nama || Mapel?.nama_mapel || activity)
