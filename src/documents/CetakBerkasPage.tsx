@@ -87,7 +87,7 @@ const generate: PdfGenerator = async (request, options) => {
 
 /** Falls back on the list that was read last. */
 async function readAssignments(onMissing: (name: string) => void) {
-  const query = guruMapelQueries.list()
+  const query = guruMapelQueries.taught({})
   try {
     return await cache.fetchQuery(query)
   } catch (error) {

@@ -39,7 +39,7 @@ export default function GuruMapelSkPrintModal({ onClose, ...period }: Props) {
 function Annex({ tahunPelajaranId, tahunPelajaranNama, semesterId, semesterNama }: Omit<Props, 'onClose'>) {
   const teachers = useLatestRead('Daftar guru', guruQueries.whole({ jenis_ptk: 'PENDIDIK' }))
   const period = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
-  const assignments = useLatestRead('Penugasan guru', guruMapelQueries.list(period))
+  const assignments = useLatestRead('Penugasan guru', guruMapelQueries.taught(period))
   const rows = teachers.data && assignments.data && decreeRows(teachers.data, assignments.data)
   const signatures = <Signatures tahunPelajaranId={tahunPelajaranId} />
   return (

@@ -176,3 +176,13 @@ test('a teacher reads the list and the decree of the chosen period, and changes 
   const periods = requests('get', path).map(({ query }) => query.semester_id)
   expect(new Set(periods)).toEqual(new Set(['tp-2026-ganjil']))
 })
+
+test('a decree that is printed again after a class was closed names it no more', async () => {
+  await open('Adi Saputra')
+  const [one] = await guruMapelApi.getGuruMapelList()
+  await guruMapelApi.createGuruMapel({ guru_id: one!.guru_id, mapel_id: one!.mapel_id, kelas_id: 'xii-mplb-2' })
+  await press('Cetak SK')
+  const total = await screen.findByText('Total Alokasi Beban Mengajar Keseluruhan:')
+  expect(total.closest('table')!.textContent).toMatch(/XII\sMPLB\s1/)
+  expect(total.closest('table')!.textContent).not.toMatch(/XII\sMPLB\s2/)
+})

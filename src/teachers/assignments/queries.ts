@@ -1,6 +1,5 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { cache } from '@/core/cache'
 import { stillTaught } from '@/schedule/queries'
 
 import { guruMapelApi } from './api'
@@ -22,7 +21,7 @@ export const guruMapelQueries = {
     queryOptions({
       queryKey: ['guru-mapel', 'taught', filters],
       meta,
-      queryFn: () => stillTaught(cache.fetchQuery(list(filters)), filters.semester_id),
+      queryFn: () => stillTaught(guruMapelApi.getGuruMapelList(filters), filters.semester_id),
     }),
   units: (id?: string) =>
     queryOptions({
