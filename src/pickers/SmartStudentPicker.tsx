@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 
 import { cache } from '@/core/cache'
 import { errorText } from '@/core/request'
-import { siswaLabel, studentStatusLabels, type Siswa, type StudentStatus } from '@/students/rules'
+import { isAttending, siswaLabel, studentStatusLabels, type Siswa, type StudentStatus } from '@/students/rules'
 import { guruLabel, type Guru } from '@/teachers/rules'
 import { IconButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -49,7 +49,7 @@ type Props<Mode extends PersonMode> = {
 const isTeacher = (person: Person) => !!person.nama_guru
 /** Being at school is normal, and no badge. */
 const standingOf = ({ status, nama_siswa }: Person) =>
-  !nama_siswa || !status || status.toUpperCase() === 'AKTIF'
+  !nama_siswa || !status || isAttending({ status })
     ? undefined
     : (studentStatusLabels[status.toUpperCase() as StudentStatus] ?? status)
 const labelOf = (person: Person) => (isTeacher(person) ? guruLabel()(person as Guru) : siswaLabel(person as Siswa))

@@ -1,7 +1,7 @@
 import { fill, type ListFilter, type Payload, type Raw } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 
-import { isPromoted } from './status'
+import { isAttending } from './status'
 
 export * from './status'
 
@@ -47,7 +47,7 @@ export type Siswa = Partial<Details> & {
 
 /** The day on which somebody leaves who is still here. */
 export const leavesOn = ({ status, tanggal_keluar }: Partial<Pick<Siswa, 'status' | 'tanggal_keluar'>>) =>
-  (!status || status === 'AKTIF') && !!tanggal_keluar && tanggal_keluar.slice(0, 10) > getTenantToday()
+  (!status || isAttending({ status })) && !!tanggal_keluar && tanggal_keluar.slice(0, 10) > getTenantToday()
     ? tanggal_keluar
     : undefined
 
@@ -172,12 +172,12 @@ export type SiswaChoice = { kelasId?: string; jurusanId?: string; jurusanNama?: 
 export const isOffered =
   ({ kelasId, jurusanId, jurusanNama = '', onlyActive }: SiswaChoice) =>
   (siswa: Siswa) => {
-    const { status, kelas_id, Kelas } = siswa
+    const { kelas_id, Kelas } = siswa
     const kelas = kelas_id || Kelas?.id
     const { id: jurusan, nama_jurusan, singkatan, kode } = Kelas?.Jurusan ?? {}
     const major = (nama_jurusan || singkatan || kode || Kelas?.nama_kelas || '').toUpperCase()
     return (
-      (!onlyActive || isPromoted(siswa) || ['AKTIF', 'ACTIVE'].includes(status.toUpperCase())) &&
+      (!onlyActive || isAttending(siswa)) &&
       (!kelasId || !kelas || kelas === kelasId) &&
       (!jurusanId || !jurusan || jurusan.toLowerCase() === jurusanId.toLowerCase()) &&
       major.includes(jurusanNama.trim().toUpperCase())

@@ -21,8 +21,13 @@ export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([
 /** Until a new year begins, some schools call those at school so. */
 export const isPromoted = ({ status }: { status: string }) => ['NAIK', 'TINGGAL'].includes(status.toUpperCase())
 
+/** Whoever attends now, also while he waits for the new year. */
+export const isAttending = ({ status }: { status: string }) =>
+  ['AKTIF', 'ACTIVE'].includes(status.toUpperCase()) || isPromoted({ status })
+
+/** Newcomers are among them. */
 export const isAtSchool = ({ status }: { status: string }) =>
-  ['AKTIF', 'ACTIVE', 'AKTIF_PPDB', 'CALON'].includes(status.toUpperCase()) || isPromoted({ status })
+  isAttending({ status }) || ['AKTIF_PPDB', 'CALON'].includes(status.toUpperCase())
 
 const gone = ['TIDAK_AKTIF', 'LULUS', 'PINDAH', 'MUTASI', 'KELUAR', 'DO', 'MENINGGAL']
 

@@ -7,6 +7,7 @@ import type { Envelope } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { platformApi } from '@/platform/api'
 import { siswaApi } from '@/students/api'
+import { isAttending } from '@/students/rules'
 
 import { menuApi, userApi } from './api'
 import type { AccountStatus, MenuFields, Role, User } from './rules'
@@ -55,8 +56,8 @@ export function useSaveUser(user: User | undefined, roles: Role[]) {
 async function followStudent(userId: string, status: AccountStatus) {
   const { rows } = await siswaApi.list({ user_id: userId, limit: 1 })
   const siswa = rows.find((row) => row.user_id === userId)
-  if (!siswa || !['AKTIF', 'TIDAK_AKTIF'].includes(siswa.status)) return
-  await siswaApi.update(siswa.id, { status: status === 'ACTIVE' ? 'AKTIF' : 'TIDAK_AKTIF' })
+  if (siswa && status !== 'ACTIVE' && isAttending(siswa)) await siswaApi.update(siswa.id, { status: 'TIDAK_AKTIF' })
+  if (siswa?.status === 'TIDAK_AKTIF' && status === 'ACTIVE') await siswaApi.update(siswa.id, { status: 'AKTIF' })
 }
 
 export const useDeleteUser = () =>

@@ -2,6 +2,7 @@ import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest, isRefusal } from '@/core/request'
 import { findStudents } from '@/students/api'
+import { isAttending } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
 import { isAtWork } from '@/teachers/rules'
 
@@ -80,7 +81,7 @@ export async function findGateCandidates(search: string): Promise<ManualInputCan
     findStudents(
       { ...everywhere, limit: 10, search_fields: 'nama_siswa,nisn,nis,no_rfid,id' },
       // The gate lets new students in before their first semester, too.
-      ({ status }) => /^(AKTIF|AKTIF_PPDB|ACTIVE)?$/i.test(status),
+      ({ status }) => /^(AKTIF_PPDB)?$/i.test(status) || isAttending({ status }),
     ),
     guruApi
       .list({ ...everywhere, limit: 5, search_fields: 'nama_guru,nip,nik,no_rfid,id' })

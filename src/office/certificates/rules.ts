@@ -1,5 +1,5 @@
 import type { ListFilter } from '@/core/records'
-import { isPromoted } from '@/students/rules'
+import { isAttending } from '@/students/rules'
 
 export const SURAT_KETERANGAN_TYPES = [
   {
@@ -26,7 +26,7 @@ export type SuratKeteranganType = (typeof SURAT_KETERANGAN_TYPES)[number]['type'
 
 /** What is written first for somebody of this status: who has graduated, or left, is no active student any more. */
 export const usualCertificate = (status?: string | null): SuratKeteranganType =>
-  !status || status.toUpperCase() === 'AKTIF' || isPromoted({ status }) ? 'SISWA_AKTIF' : 'SKKB'
+  !status || isAttending({ status }) ? 'SISWA_AKTIF' : 'SKKB'
 
 export const SURAT_KETERANGAN_PURPOSES: Record<SuratKeteranganType, string[]> = {
   SISWA_AKTIF: [

@@ -3,21 +3,22 @@ import { allPages, getPage } from '@/core/lists'
 import { chosen, pageOf, type Raw } from '@/core/records'
 import { apiRequest, Failure, orNone, withRecordOrNone, type List } from '@/core/request'
 import { getTenantToday } from '@/core/time'
-import { cleanSiswa, isPromoted, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
+import { cleanSiswa, isAttending, isPromoted, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
 const path = '/academic/siswa'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 
-type ReadPage = (filter: SiswaFilter) => Promise<List<Siswa>>
+type Asked = { status?: string; page?: number; limit?: number }
+type ReadPage<Filter, Row> = (filter: Filter) => Promise<List<Row>>
 
 /** Class after class is promoted, and newcomers are active from their first day: some wait while others do not. */
-const awaitYear = (read: ReadPage) =>
+const awaitYear = () =>
   /-0[5-8]-/.test(getTenantToday()) &&
   cache.fetchQuery({
     queryKey: ['siswa', 'promoted'],
     // Servers that know no such standing may refuse the question, or break over it.
     queryFn: async () => {
-      const { rows } = await read({ status: 'NAIK', limit: 1 }).catch((error: unknown) => ({
+      const { rows } = await askPage({ status: 'NAIK', limit: 1 }).catch((error: unknown) => ({
         rows: error instanceof Failure && error.status === 500 ? [] : orNone(error),
       }))
       return rows.some(isPromoted)
@@ -28,18 +29,18 @@ const awaitYear = (read: ReadPage) =>
 
 /** Between two school years some servers do not call the promoted active: they are at school all the same. */
 export const withPromoted =
-  (read: ReadPage): ReadPage =>
+  <Filter extends Asked, Row extends { status?: string | null }>(read: ReadPage<Filter, Row>): ReadPage<Filter, Row> =>
   async (filter) => {
     const found = await read(filter)
-    if (filter.status !== 'AKTIF' || (found.total && !(await awaitYear(read)))) return found
-    const { status, page = 1, limit = 10, ...others } = filter
-    const all = await allPages((paging) => read({ ...others, ...paging }), 1000)
-    return pageOf<Siswa>({ page, limit })(all.filter((siswa) => siswa.status === status || isPromoted(siswa)))
+    if (filter.status !== 'AKTIF' || (found.total && !(await awaitYear()))) return found
+    const { page = 1, limit = 10 } = filter
+    const all = await allPages((paging) => read({ ...filter, status: undefined, ...paging }), 1000)
+    return pageOf<Row>({ page, limit }, ({ status }) => isAttending({ status: status ?? '' }))(all)
   }
 
-const readPage = withPromoted(({ page = 1, limit = 10, ...filters }) =>
-  getPage(path, { params: { page, limit, ...chosen(filters) }, clean: cleanSiswa }),
-)
+const askPage = ({ page = 1, limit = 10, ...filters }: SiswaFilter) =>
+  getPage(path, { params: { page, limit, ...chosen(filters) }, clean: cleanSiswa })
+const readPage = withPromoted(askPage)
 
 /** One page of students. */
 export const fetchSiswaList = (filter: SiswaFilter = {}) => readPage(filter)

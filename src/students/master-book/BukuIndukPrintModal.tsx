@@ -29,11 +29,11 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   const record = read.data
   const head = usePrintHeaderData()
   const { kepsek, city } = useDocumentSigners(signedToday)
+  const years = useLiveQuery(tahunPelajaranQueries.whole()).data
+  const runningYear = years?.find(({ is_active }) => is_active)?.tahun
   // Who has left is no pupil of whoever leads his last class by now, and his own record may name none any more.
-  const last = record && record.status !== 'AKTIF' ? lastRegistration(record) : undefined
-  const lastYear = useLiveQuery(tahunPelajaranQueries.whole()).data?.find(
-    ({ tahun }) => tahun === last?.TahunPelajaran?.tahun,
-  )
+  const last = record && record.status !== 'AKTIF' ? lastRegistration(record, runningYear) : undefined
+  const lastYear = years?.find(({ tahun }) => tahun === last?.TahunPelajaran?.tahun)
   const kelas = last?.Kelas ?? record?.Kelas
   const knownId = last?.Kelas?.id || record?.kelas_id || kelas?.id
   // Some servers tell a class by its name alone.

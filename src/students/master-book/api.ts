@@ -1,23 +1,27 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
 import { apiRequest, withRecordOrNone } from '@/core/request'
+import { withPromoted } from '@/students/identity/api'
 
 import type { BukuIndukFilter, BukuIndukListRow, BukuIndukRecord } from './rules'
 
 const path = '/academic/buku-induk'
 
-const reader =
-  (address: string, limit: number) =>
-  async ({ tpId, kelasId, jurusanId, ...filter }: BukuIndukFilter) => {
-    const params = chosen({ tahun_pelajaran_id: tpId, kelas_id: kelasId, jurusan_id: jurusanId, ...filter, limit })
-    return { ...(await getPage<BukuIndukListRow>(address, { params })), limit }
-  }
+const reader = (address: string) =>
+  withPromoted(({ tpId, kelasId, jurusanId, ...filter }: BukuIndukFilter & { limit: number }) => {
+    const params = chosen({ tahun_pelajaran_id: tpId, kelas_id: kelasId, jurusan_id: jurusanId, ...filter })
+    return getPage<BukuIndukListRow>(address, { params })
+  })
+const readKlapper = reader(`${path}/klapper`)
+const inPages = (read: typeof readKlapper, limit: number) => async (filter: BukuIndukFilter) => ({
+  ...(await read({ ...filter, limit })),
+  limit,
+})
 
 export const bukuIndukApi = {
-  getList: reader(path, 15),
-  getKlapper: reader(`${path}/klapper`, 20),
-  getWholeKlapper: (filter: BukuIndukFilter) =>
-    allPages(({ page, limit }) => reader(`${path}/klapper`, limit)({ ...filter, page }), 1000),
+  getList: inPages(reader(path), 15),
+  getKlapper: inPages(readKlapper, 20),
+  getWholeKlapper: (filter: BukuIndukFilter) => allPages((paging) => readKlapper({ ...filter, ...paging }), 1000),
   getDetail: async (id: string) =>
     (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`).then(withRecordOrNone)).data,
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 
 import { recordPages } from './recordPages'
-import { klapperSheets, pageButtons } from './rules'
+import { klapperSheets, lastRegistration, pageButtons } from './rules'
 
 test.each([
   ['SMK', true],
@@ -42,4 +42,9 @@ test('a record that is told as everywhere else has its address and its parents',
   const [identity, , parents] = recordPages({ id: '', alamat: 'Jl. Manisi 2', kabupaten: 'Garut', nama_ibu: 'Ayu' })[0]!
   expect(identity!.blocks[0]!.facts).toMatchObject({ 'Alamat Jalan': 'Jl. Manisi 2', 'Kota / Kabupaten': 'Garut' })
   expect(parents!.blocks).toMatchObject([{ heading: 'Ibu', facts: { Nama: 'Ayu' } }])
+})
+
+test('the last class of whoever has been promoted is not that of the year to come', () => {
+  const SiswaAkademik = ['2027/2028', '2026/2027', '2025/2026'].map((tahun) => ({ TahunPelajaran: { tahun } }))
+  expect(lastRegistration({ SiswaAkademik }, '2026/2027')).toBe(SiswaAkademik[1])
 })

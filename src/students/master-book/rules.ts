@@ -87,9 +87,10 @@ export const gradeOf = ({ nilai_rapor_final, nilai, nilai_akhir_sumatif, ...scor
   scoreOf(nilai) ??
   computeNilaiRaporFinal({ ...scores, sumatif_akhir: scores.sumatif_akhir ?? nilai_akhir_sumatif })
 
-/** A record lists them in any order. */
-export const lastRegistration = ({ SiswaAkademik }: Pick<BukuIndukRecord, 'SiswaAkademik'>) =>
+/** A record lists them in any order, and some for a year that is yet to begin. */
+export const lastRegistration = ({ SiswaAkademik }: Pick<BukuIndukRecord, 'SiswaAkademik'>, runningYear = '') =>
   (SiswaAkademik ?? [])
+    .filter(({ TahunPelajaran }) => !runningYear || (TahunPelajaran?.tahun ?? '') <= runningYear)
     .toSorted(
       (a, b) =>
         (a.TahunPelajaran?.tahun ?? '').localeCompare(b.TahunPelajaran?.tahun ?? '') ||

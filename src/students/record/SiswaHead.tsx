@@ -6,7 +6,7 @@ import { PhotoPicker } from '@/access/profile/embeds'
 import { formatAlamat } from '@/core/format'
 import { errorText } from '@/core/request'
 import { normalizeStudentIdentity } from '@/students/identity/rules'
-import { isAtSchool, leavesOn, type Siswa } from '@/students/rules'
+import { isAtSchool, isAttending, leavesOn, type Siswa } from '@/students/rules'
 import { StudentStatusBadge } from '@/students/StudentStatusBadge'
 import { useStudentTakeover } from '@/students/useStudentTakeover'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -68,7 +68,7 @@ export function SiswaHead({ siswa, onEdit }: { siswa: Siswa; onEdit: false | (()
         </AppButton>
         {onEdit && (!isAtSchool(siswa) || leavesOn(siswa)) && (
           <AppButton variant="outline" disabled={!!reactivation.pendingId} onClick={() => reactivation.run(siswa)}>
-            <UserCheck aria-hidden /> {status === 'AKTIF' ? 'Batalkan Keluar' : 'Aktifkan Kembali'}
+            <UserCheck aria-hidden /> {isAttending(siswa) ? 'Batalkan Keluar' : 'Aktifkan Kembali'}
           </AppButton>
         )}
         {onEdit && (

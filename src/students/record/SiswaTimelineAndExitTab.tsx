@@ -20,7 +20,7 @@ import { saveFile } from '@/core/files'
 import { useRights } from '@/core/rights'
 import { downloadSiswaExitBundle, downloadSiswaFile } from '@/students/api'
 import { siswaQueries } from '@/students/queries'
-import { isAtSchool, isPromoted, leavesOn, type Siswa, type TimelineEntry } from '@/students/rules'
+import { isAtSchool, isAttending, leavesOn, type Siswa, type TimelineEntry } from '@/students/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
@@ -82,7 +82,7 @@ function StatusPanel({ siswa, canAttach, canManage }: { siswa: Siswa; canAttach:
     style: 'info',
   }))
   // Many leave in the holidays, when others wait for the new year.
-  const isActive = status === 'AKTIF' || isPromoted(siswa)
+  const isActive = isAttending(siswa)
   return (
     <div className="flex flex-wrap items-center justify-between gap-3 rounded-lg bg-sunken px-4 py-3">
       <dl>

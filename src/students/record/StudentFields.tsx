@@ -6,7 +6,7 @@ import { levelBefore } from '@/academic/rules'
 import { useJenjang } from '@/academic/state'
 import { FieldDocumentTrigger } from '@/office/embeds'
 import { RegionFields } from '@/pickers/RegionFields'
-import { STUDENT_STATUS_OPTIONS } from '@/students/rules'
+import { isAttending, STUDENT_STATUS_OPTIONS } from '@/students/rules'
 import { SwitchField } from '@/ui/form/Choice'
 import { CodeField } from '@/ui/form/CodeField'
 import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
@@ -123,7 +123,7 @@ export function PlacementFields({ form, owner, isLocked, className }: FieldsProp
       <RecordedChoice form={form} name="status" label="Status" options={STUDENT_STATUS_OPTIONS} {...locked} />
       <TextField form={form} type="date" name="tanggal_masuk" label="Tanggal Masuk" {...locked} />
       <CodeField form={form} name="no_rfid" label="No. RFID" {...locked} />
-      {status !== 'AKTIF' && (
+      {!isAttending({ status }) && (
         <>
           <TextField form={form} type="date" name="tanggal_keluar" label="Tanggal Keluar" {...locked} />
           <TextField form={form} name="alasan_keluar" label="Alasan Keluar" {...locked} />

@@ -12,7 +12,7 @@ import { withoutUnseen, type Guesses } from '@/core/edits'
 import { withPlainQuotes } from '@/core/format'
 import { defaultProvince } from '@/core/installation'
 import { dayOf } from '@/core/records'
-import { leavesOn, type HistoryEntry, type Siswa, type SiswaBody } from '@/students/rules'
+import { isAttending, leavesOn, type HistoryEntry, type Siswa, type SiswaBody } from '@/students/rules'
 
 const squeezed = (text: string) => text.toLowerCase().replace(/[\s_-]/g, '')
 
@@ -143,7 +143,7 @@ export function buildStudentPayload(values: StudentFormValues, isStaffEditor: bo
     nama_wali: guardian || null,
   }
   if (!isStaffEditor) return biodata
-  const hasLeft = (!!status && status !== 'AKTIF') || !!leavesOn({ status, tanggal_keluar })
+  const hasLeft = (!!status && !isAttending({ status })) || !!leavesOn({ status, tanggal_keluar })
   return {
     ...biodata,
     nama_siswa: withPlainQuotes(nama_siswa).trim() || undefined,

@@ -7,7 +7,7 @@ import { Failure } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { createSiswa, deleteSiswaAttachment, siswaApi, submitSiswaKeluar, uploadSiswaAttachment } from '@/students/api'
 import { useUpdateMySiswaProfile } from '@/students/identity/writes'
-import type { SiswaBody } from '@/students/rules'
+import { isAttending, type Siswa, type SiswaBody } from '@/students/rules'
 import { getMemberDocumentUrl, uploadSiswaDocument } from '@/teachers/personal-documents/api'
 
 /** Stands for a student where the product is shown around: nothing is stored for it. */
@@ -65,7 +65,12 @@ export const useStorePhoto = (siswaId: string) =>
 
 export const useReactivate = (done: string) =>
   useWrite(
-    ({ id }: { id: string }) => siswaApi.update(id, { status: 'AKTIF', tanggal_keluar: null, alasan_keluar: null }),
+    (siswa: Siswa) =>
+      siswaApi.update(siswa.id, {
+        status: isAttending(siswa) ? siswa.status : 'AKTIF',
+        tanggal_keluar: null,
+        alasan_keluar: null,
+      }),
     ['siswa'],
     { done, failed: 'Gagal mengaktifkan kembali siswa' },
   )

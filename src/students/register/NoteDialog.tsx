@@ -2,7 +2,7 @@ import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { siswaApi } from '@/students/api'
-import { isPromoted, type Siswa } from '@/students/rules'
+import { isAttending, type Siswa } from '@/students/rules'
 import { useChangeSiswa } from '@/students/writes'
 import { SwitchField } from '@/ui/form/Choice'
 import { TextareaField } from '@/ui/form/Field'
@@ -13,7 +13,7 @@ const schema = z.object({ catatan: z.string().trim(), deactivate: z.boolean() })
 /** The office's note on a student, who may be set aside with it for a time. */
 export default function NoteDialog({ siswa, onClose }: { siswa: Siswa; onClose: () => void }) {
   const { id, nama_siswa: nama } = siswa
-  const isActive = siswa.status === 'AKTIF' || isPromoted(siswa)
+  const isActive = isAttending(siswa)
   const save = useChangeSiswa()
   const form = useRecordForm({
     schema,

@@ -20,6 +20,7 @@ import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 import { importSiswaFromExcel, siswaApi } from '@/students/api'
+import { bukuIndukApi } from '@/students/master-book/api'
 import { hasRealNis } from '@/students/rules'
 
 const path = '/academic/siswa'
@@ -269,6 +270,7 @@ test('between two years the register lists those who have been promoted, and new
   visit(path)
   expect(await screen.findAllByText(/^X AKL 1/)).toBeTruthy()
   expect(await siswaApi.getAll({ status: 'AKTIF' })).toHaveLength(pupils.length)
+  expect(await bukuIndukApi.getList({ status: 'AKTIF', page: 1 })).toMatchObject({ total: pupils.length })
 
   const stays = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'NAIK' })[0]!
   records.put('academic/siswa', { ...stays, status: 'TINGGAL' })
