@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { FileX } from 'lucide-react'
 import { useRef, useState } from 'react'
 import toast from 'react-hot-toast'
@@ -18,7 +17,7 @@ import { useExamPrincipal } from '@/internship/competency-exam/useUkkSigners'
 import { captureOrDraw } from '@/print/capture/captureOrDraw'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { resolveSchoolYearLabel } from '@/print/pdf/headings'
-import { useDocumentRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 import { nameAmong } from '@/students/rules'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -56,12 +55,10 @@ export default function UkkSertifikatModal({
 }: Props) {
   const year = given.tahunAjaran || resolveSchoolYearLabel()
   // Of the whole major: a student may have changed classes since, and classes may have had different examiners.
-  const results = useQuery(ukkQueries.results({ jurusan_id: jurusanId, tahun_ajaran: year }))
-  const settings = useQuery(ukkQueries.settings({ jurusanId, year }))
-  const sessions = useQuery({ ...ukkQueries.sessions({ jurusanId, year }), enabled: !!jurusanId })
-  useDocumentRead('Hasil UKK', results)
-  useDocumentRead('Pengaturan UKK', settings)
-  useDocumentRead('Sesi UKK', sessions, { isOptional: true })
+  const results = useLatestRead('Hasil UKK', ukkQueries.results({ jurusan_id: jurusanId, tahun_ajaran: year }))
+  const settings = useLatestRead('Pengaturan UKK', ukkQueries.settings({ jurusanId, year }))
+  const plotting = { ...ukkQueries.sessions({ jurusanId, year }), enabled: !!jurusanId }
+  const sessions = useLatestRead('Sesi UKK', plotting, { isOptional: true })
   const { letterhead, sekolah: profile, city, logos, switches } = useLetterhead()
   const principal = useExamPrincipal(year)
   const [chosen, choose] = useState<{ siswaId?: string; template?: UkkTemplate; editionId?: string }>({})

@@ -7,6 +7,7 @@ import { z } from 'zod'
 
 import { readAsDataUrl } from '@/core/files'
 import { errorText } from '@/core/request'
+import { getTenantToday } from '@/core/time'
 import { IconButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { FileButton } from '@/ui/controls/FileButton'
@@ -17,12 +18,24 @@ import { compressImage } from '@/ui/people/compressImage'
 
 import { photoAddress, PRINTED_PHOTOS } from './minutesText'
 import { ukkQueries } from './queries'
-import { blankMinutes, photoOf, takenFrom, type Exam, type MinutesPhoto, type UkkMinutes } from './rules'
+import {
+  blankMinutes,
+  minutesOf,
+  newMinutes,
+  photoOf,
+  takenFrom,
+  type Exam,
+  type MinutesPhoto,
+  type UkkMinutes,
+  type UkkSession,
+} from './rules'
 import { Signatures } from './Signatures'
 import { CompanyField, TeacherField } from './SuggestedField'
 import { useSaveMinutes } from './writes'
 
-type Props = { exam: Exam; record: UkkMinutes; isNew?: boolean; onClose: () => void }
+/** Stored ones, or new ones of a session; those of none only borrow the first session's data. */
+export type MinutesOf = { record?: UkkMinutes; session?: UkkSession }
+type Props = { exam: Exam; of: MinutesOf; panitia: string; onClose: () => void }
 
 const text = z.string().trim()
 const optional = z.string().nullable()
@@ -63,19 +76,31 @@ const blank: Typed = {
   ttd_panitia: null,
 }
 
-export default function UkkMinutesForm({ exam, record: opened, isNew, onClose }: Props) {
-  // Somebody may stand in for an examiner since the page was opened.
-  const { data: sessions = [] } = useQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
-  const own = isNew && sessions.find(({ id }) => id === opened.jadwal_id)
-  const record = own ? { ...opened, ...takenFrom(own) } : opened
-  const save = useSaveMinutes(exam, record)
+export default function UkkMinutesForm({ exam, of, panitia, onClose }: Props) {
+  // Since the page was opened, somebody may stand in for an examiner, or have begun these minutes.
+  const readSessions = useQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
+  const readMinutes = useQuery({ ...ukkQueries.minutes(exam), staleTime: 0 })
+  const sessions = readSessions.data ?? []
+  const [record, begin] = useState<UkkMinutes>()
+  if (!record && readSessions.isFetchedAfterMount && readMinutes.isFetchedAfterMount) {
+    const all = readMinutes.data ?? []
+    const session = of.session && (sessions.find(({ id }) => id === of.session!.id) ?? of.session)
+    const stored = of.record
+      ? (all.find(({ id }) => id === of.record!.id) ?? of.record)
+      : session && minutesOf(session, all)
+    const start = { count: all.length, today: getTenantToday(), panitia }
+    begin(stored ?? newMinutes({ session: session ?? sessions[0], isLinked: !!session, ...start }))
+  }
+  const save = useSaveMinutes(exam)
   const form = useRecordForm({
     schema,
     blank,
+    mode: 'edit',
     record,
     readAgain: undefined, // the write itself puts it into the list as it is by then,
-    save: ({ jadwal_id, ...typed }, stored) =>
-      save.mutate({ ...record, ...stored, ...typed, jadwal_id: jadwal_id ?? undefined }, { onSuccess: onClose }),
+    save: ({ jadwal_id, ...typed }, copy) =>
+      copy &&
+      save.mutate({ copy, typed: { ...copy, ...typed, jadwal_id: jadwal_id ?? undefined } }, { onSuccess: onClose }),
   })
   const [linked, registered, present] = useWatch({
     control: form.control,
@@ -98,7 +123,9 @@ export default function UkkMinutesForm({ exam, record: opened, isNew, onClose }:
       title="Berita Acara Pelaksanaan UKK"
       size="4xl"
       submitText="Simpan"
+      name="Berita acara"
       form={form}
+      record={record ? readMinutes : ({ ...readMinutes, data: undefined } as typeof readMinutes)}
       save={save}
       onClose={onClose}
     >

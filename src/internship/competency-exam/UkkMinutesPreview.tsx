@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import toast from 'react-hot-toast'
 
 import { saveFile } from '@/core/files'
@@ -6,7 +5,7 @@ import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { useLetterhead } from '@/print/letterhead/useLetterhead'
 import { PaperFacts } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
-import { useDocumentRead, useLatestRead } from '@/print/preview/readiness'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
 
 import { buildUkkMinutesPdf } from './minutesPdf'
@@ -18,8 +17,7 @@ import { useExamPrincipal } from './useUkkSigners'
 type Props = { exam: Exam; record: UkkMinutes; onClose: () => void }
 
 export default function UkkMinutesPreview({ exam, record: opened, onClose }: Props) {
-  const settings = useQuery(ukkQueries.settings(exam))
-  useDocumentRead('Pengaturan UKK', settings)
+  const settings = useLatestRead('Pengaturan UKK', ukkQueries.settings(exam))
   // Examiners may have signed elsewhere since.
   const minutes = useLatestRead('Berita acara', ukkQueries.minutes(exam))
   const record = minutes.data?.find(({ id }) => id === opened.id) ?? opened

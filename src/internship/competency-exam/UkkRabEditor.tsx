@@ -161,7 +161,7 @@ export default function UkkRabEditor({ exam, readOnly, jumlahPeserta }: Props) {
         />
       </Card>
       {dialog?.name === 'line' && <LineForm {...forms} item={dialog.item} />}
-      {dialog?.name === 'submit' && <SubmissionForm {...forms} />}
+      {dialog?.name === 'submit' && <SubmissionForm {...forms} status={rab.statusPengajuan} />}
       <OnDemand>{dialog?.name === 'print' && <UkkRabPrintView rab={rab} onClose={close} />}</OnDemand>
     </>
   )

@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { z } from 'zod'
 
 import { dayOf } from '@/core/records'
@@ -57,6 +57,7 @@ export default function UkkResultFormModal({ exam, row: listed, onClose }: Props
   const { rawList: partners, ...partnerChoice } = usePartnerNames()
   const partnersNamed = (name?: string | null) => partners.filter(({ nama }) => nama === name)
   const save = useSaveResult()
+  const [finalAtFirst] = useState(() => finalScoreOf(listed))
   /** The final score for which somebody has last chosen a predicate. */
   const judged = useRef<number | null>(null)
   const form = useRecordForm({
@@ -90,7 +91,7 @@ export default function UkkResultFormModal({ exam, row: listed, onClose }: Props
       const [final, theirs] = [finalScoreOf(typed), finalScoreOf(now ?? row)]
       const isTheirs = final === theirs && typed.predikat === now?.predikat
       // Where the other examiner has entered a score meanwhile, nobody has seen what both scores come to.
-      const isUnseen = theirs !== finalScoreOf(row) && !isTheirs && final !== judged.current
+      const isUnseen = theirs !== finalAtFirst && !isTheirs && final !== judged.current
       const earned = isUnseen && edition && final !== null && { predikat: getUkkPredikat(final, edition).predikatId }
       save.mutate({ id: now?.id, siswa_id: row.siswa_id, ...typed, ...earned }, { onSuccess: onClose })
     },

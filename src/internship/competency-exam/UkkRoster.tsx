@@ -72,6 +72,7 @@ export default function UkkRoster({ exam, readOnly, roster, results, sessions, l
   const { filter, narrow, isNarrowed, clear, paging } = list
   const [dialog, open] = useState<{ name: 'result' | 'certificate'; row: UkkRosterRow }>()
   const close = () => open(undefined)
+  const opened = dialog && (roster.find(({ siswa_id }) => siswa_id === dialog.row.siswa_id) ?? dialog.row)
   const found = useMemo(() => roster.filter((row) => isRowShown(row, filter)), [roster, filter])
   const { shown, sorting } = useCutPages(found, filter)
   const graded = useMemo(
@@ -173,19 +174,22 @@ export default function UkkRoster({ exam, readOnly, roster, results, sessions, l
           </AppButton>
         }
       />
-      <OnDemand>
-        {dialog?.name === 'result' && <UkkResultFormModal exam={exam} row={dialog.row} onClose={close} />}
-        {dialog?.name === 'certificate' && (
+      <OnDemand onClose={close}>
+        {opened && (
           <LatestResults results={results}>
-            <UkkSertifikatModal
-              siswaId={dialog.row.siswa_id}
-              kelasNama={classesOf(graded).length === 1 ? dialog.row.kelas : undefined}
-              jurusanId={exam.jurusanId}
-              jurusanNama={exam.jurusanNama}
-              tahunAjaran={exam.year}
-              studentsList={graded}
-              onClose={close}
-            />
+            {dialog.name === 'result' ? (
+              <UkkResultFormModal exam={exam} row={opened} onClose={close} />
+            ) : (
+              <UkkSertifikatModal
+                siswaId={opened.siswa_id}
+                kelasNama={classesOf(graded).length === 1 ? opened.kelas : undefined}
+                jurusanId={exam.jurusanId}
+                jurusanNama={exam.jurusanNama}
+                tahunAjaran={exam.year}
+                studentsList={graded}
+                onClose={close}
+              />
+            )}
           </LatestResults>
         )}
       </OnDemand>
@@ -193,7 +197,7 @@ export default function UkkRoster({ exam, readOnly, roster, results, sessions, l
   )
 }
 
-/** Around the certificates: the other examiner may have graded more students since the page was opened. */
+/** Around the dialogs: the other examiner may have graded more students since the page was opened. */
 function LatestResults({ results, children }: { results: Results; children: ReactNode }) {
   useLatestRead('Hasil UKK', results)
   return children

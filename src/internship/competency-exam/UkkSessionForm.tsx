@@ -1,19 +1,23 @@
+import { useQuery } from '@tanstack/react-query'
 import { useState } from 'react'
 import { useController } from 'react-hook-form'
 import toast from 'react-hot-toast'
 import { z } from 'zod'
 
 import { nameAttempt } from '@/core/attempts'
+import { inList } from '@/core/records'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { Badge } from '@/ui/feedback/Badge'
 import { DateField, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
+import { ukkApi } from './api'
+import { ukkQueries } from './queries'
 import { putInto, studentsOf, withChanges, type Exam, type Participant, type UkkSession } from './rules'
 import { CompanyField, TeacherField } from './SuggestedField'
 import { useChangeSessions } from './writes'
 
-type Props = { exam: Exam; session?: UkkSession; sessions: UkkSession[]; students: Participant[]; onClose: () => void }
+type Props = { exam: Exam; session?: UkkSession; students: Participant[]; onClose: () => void }
 
 const text = z.string().trim()
 const schema = z.object({
@@ -25,7 +29,8 @@ const schema = z.object({
   asesor_internal: text,
   asesor_eksternal: text,
   mitra_nama: text,
-  siswa_ids: z.array(z.string()),
+  // As rows, so that what two people tick is put together.
+  siswa_ids: z.array(z.object({ id: z.string() })).transform((ticked) => ticked.map(({ id }) => id)),
 })
 
 const blank: z.input<typeof schema> = {
@@ -40,21 +45,24 @@ const blank: z.input<typeof schema> = {
   siswa_ids: [],
 }
 
-export default function UkkSessionForm({ exam, session, sessions, students, onClose }: Props) {
+export default function UkkSessionForm({ exam, session: opened, students, onClose }: Props) {
+  // A colleague may plot on another device.
+  const { data: sessions = [] } = useQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
+  const session = opened && (sessions.find(({ id }) => id === opened.id) ?? opened)
   const change = useChangeSessions(exam)
   const [newId] = useState(() => `sesi_${Date.now()}`)
   const form = useRecordForm({
     schema,
     blank: { ...blank, nama_sesi: `Sesi ${sessions.length + 1}` },
     record: session,
-    readAgain: undefined, // the write itself puts it into the list as it is by then,
-    shown: (session) => ({ siswa_ids: studentsOf(session) }),
-    save: (typed) => {
+    readAgain: inList(() => ukkApi.getUkkJadwal(exam.jurusanId, exam.year)),
+    shown: (session) => ({ siswa_ids: studentsOf(session).map((id) => ({ id })) }),
+    save: (typed, latest) => {
       if (!typed.nama_sesi || !typed.tanggal) return toast.error('Nama sesi dan tanggal wajib diisi')
       const attempt = nameAttempt({ path: 'ukk-jadwal', data: { id: session?.id ?? newId, ...typed }, context: [exam] })
       const apply = (all: UkkSession[]) => {
         const now = all.find(({ id }) => id === session?.id)
-        return putInto(all, session && now ? withChanges(now, session, typed) : attempt.data)
+        return putInto(all, latest && now ? withChanges(now, latest, typed) : attempt.data)
       }
       change.mutate(apply, {
         onSuccess: () => {
@@ -92,8 +100,8 @@ export default function UkkSessionForm({ exam, session, sessions, students, onCl
             <li key={id} className="flex flex-wrap items-center gap-x-2 px-3 py-1.5">
               <Checkbox
                 label={nama_siswa}
-                checked={ticked.includes(id)}
-                onCheckedChange={(isOn) => onChange(isOn ? [...ticked, id] : ticked.filter((other) => other !== id))}
+                checked={ticked.some((one) => one.id === id)}
+                onCheckedChange={(isOn) => onChange(isOn ? [...ticked, { id }] : ticked.filter((one) => one.id !== id))}
               />
               {elsewhere.has(id) && <Badge variant="warning">Sesi Lain</Badge>}
               <span className="ml-auto text-sm text-muted">

@@ -2,9 +2,10 @@ import { CalendarDays, Pencil, Printer, Shuffle, Trash2 } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
 import { formatTanggalIndonesia, formatPukul } from '@/core/dates'
+import { isSame } from '@/core/edits'
 import { openFile } from '@/core/files'
+import { errorText } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
@@ -16,10 +17,10 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { ukkQueries } from './queries'
 import {
   minutesOf,
   splitEvenly,
+  studentsOf,
   withParticipants,
   type Exam,
   type Participant,
@@ -31,13 +32,17 @@ import { useChangeSessions } from './writes'
 
 const UkkSessionForm = lazy(() => import('./UkkSessionForm'))
 
-type Props = {
-  exam: Exam
-  readOnly: boolean
+type Plotting = {
   sessions: UkkSession[]
   students: Participant[]
   /** Also those who have left: their sessions still name them. */
   everyone: Participant[]
+}
+
+type Props = Plotting & {
+  exam: Exam
+  readOnly: boolean
+  readAgain: () => Promise<Plotting>
   isWholeMajor: boolean
   minutes: UkkMinutes[]
   onOpenMinutes: (session: UkkSession) => void
@@ -52,11 +57,13 @@ export function UkkSessionsPanel({
   everyone,
   isWholeMajor,
   minutes,
+  readAgain,
   onOpenMinutes,
   onGrade,
 }: Props) {
   const confirm = useConfirm()
   const change = useChangeSessions(exam)
+  const [isReading, setReading] = useState(false)
   const [editing, edit] = useState<{ session?: UkkSession }>()
   const plotted = sessions.map((session) => withParticipants(session, everyone))
   const remove = useRowAction<UkkSession>(
@@ -70,11 +77,18 @@ export function UkkSessionsPanel({
   )
 
   async function split() {
-    if (!sessions.length) return void toast.error('Buat minimal 1 sesi terlebih dahulu!')
-    if (!students.length) return void toast.error('Tidak ada siswa tingkat akhir untuk diplotkan!')
+    setReading(true)
+    const latest = await readAgain()
+      .catch((error: unknown) => void toast.error(errorText(error, 'Data terbaru tidak dapat dibaca. Coba lagi.')))
+      .finally(() => setReading(false))
+    if (!latest) return
+    if (!latest.sessions.length) return void toast.error('Buat minimal 1 sesi terlebih dahulu!')
+    if (!latest.students.length) return void toast.error('Tidak ada siswa tingkat akhir untuk diplotkan!')
+    const question = `Bagi rata ${latest.students.length} siswa secara otomatis ke dalam ${latest.sessions.length} sesi ujian aktif?`
+    const isSeen = isSame(latest.sessions.map(studentsOf), sessions.map(studentsOf))
     const isAgreed = await confirm({
       title: 'Bagi Rata Siswa Otomatis?',
-      description: `Bagi rata ${students.length} siswa secara otomatis ke dalam ${sessions.length} sesi ujian aktif?`,
+      description: isSeen ? question : `${question} Ploting yang baru saja diubah orang lain ikut diganti.`,
       confirmText: 'Ya, Bagi Rata',
       cancelText: 'Batal',
       style: 'primary',
@@ -84,22 +98,21 @@ export function UkkSessionsPanel({
         splitEvenly(
           // Who is not among them any more has left.
           isWholeMajor ? now.map((session) => ({ ...session, siswa_ids: [] })) : now,
-          students.map(({ id }) => id),
+          latest.students.map(({ id }) => id),
         ),
       )
   }
 
   function print() {
-    if (!sessions.length) return void toast.error('Belum ada sesi UKK untuk dicetak!')
-    // The page may have been open for hours.
-    const latest = cache.fetchQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
-    const file = Promise.all([import('./schedulePdf'), latest]).then(([{ scheduleOf }, now]) =>
-      scheduleOf(
+    let failure = 'Gagal membuat dokumen PDF Jadwal UKK'
+    const file = Promise.all([import('./schedulePdf'), readAgain()]).then(([{ scheduleOf }, latest]) => {
+      if (!latest.sessions.length) throw new Error((failure = 'Belum ada sesi UKK untuk dicetak!'))
+      return scheduleOf(
         exam,
-        now.map((session) => withParticipants(session, everyone)),
-      ),
-    )
-    openFile(file, 'Jadwal_UKK.pdf').catch(() => toast.error('Gagal membuat dokumen PDF Jadwal UKK'))
+        latest.sessions.map((session) => withParticipants(session, latest.everyone)),
+      )
+    })
+    openFile(file, 'Jadwal_UKK.pdf').catch(() => toast.error(failure))
   }
 
   return (
@@ -111,7 +124,7 @@ export function UkkSessionsPanel({
             !readOnly && {
               label: 'Bagi Rata',
               icon: Shuffle,
-              isLoading: change.isPending,
+              isLoading: isReading || change.isPending,
               onClick: () => void split(),
             },
           ]}
@@ -172,7 +185,7 @@ export function UkkSessionsPanel({
         })}
       </div>
       <OnDemand>
-        {editing && <UkkSessionForm {...{ exam, sessions, students, ...editing }} onClose={() => edit(undefined)} />}
+        {editing && <UkkSessionForm {...{ exam, students, ...editing }} onClose={() => edit(undefined)} />}
       </OnDemand>
     </>
   )

@@ -3,8 +3,8 @@ import { School } from 'lucide-react'
 import { lazy, Suspense, useMemo, useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { cache, readAnew } from '@/core/cache'
 import { formatDecimal } from '@/core/format'
-import { getTenantToday } from '@/core/time'
 import { useGraduatingGrade } from '@/students/promotion/queries'
 import { siswaQueries } from '@/students/queries'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
@@ -19,7 +19,6 @@ import {
   countersOf,
   isExaminee,
   minutesOf,
-  newMinutes,
   participantOf,
   rosterOf,
   wholeRoster,
@@ -27,6 +26,7 @@ import {
   type UkkMinutes,
   type UkkSession,
 } from './rules'
+import type { MinutesOf } from './UkkMinutesForm'
 import { UkkSessionsPanel } from './UkkSessionsPanel'
 import { useUkkSigners } from './useUkkSigners'
 
@@ -81,23 +81,23 @@ const sections = [
   { id: 'pengaturan', label: 'Pengaturan' },
 ] as const
 
+type Section = (typeof sections)[number]['id']
+
 function Workspace({
   exam,
   activeYear,
   readOnly,
   ...scope
 }: Scope & { exam: Exam; activeYear: string; readOnly: boolean }) {
-  const [section, open] = useState<(typeof sections)[number]['id']>('ploting')
-  const [dialog, show] = useState<{ name: 'form' | 'preview'; record: UkkMinutes; isNew?: boolean }>()
+  const [section, setSection] = useState<Section>('ploting')
+  const [dialog, show] = useState<{ name: 'preview'; record: UkkMinutes } | { name: 'form'; of: MinutesOf }>()
   const rosterFilter = useListFilter(wholeRoster)
   const asked = { jurusan_id: exam.jurusanId, kelas_id: scope.kelasId, tahun_pelajaran_id: scope.tahunPelajaranId }
   const resultsQuery = ukkQueries.results({ ...asked, tahun_ajaran: exam.year })
   const results = useQuery(resultsQuery)
   const lastGrade = useGraduatingGrade(exam.jurusanId)
-  const students = useQuery({
-    ...siswaQueries.whole({ ...asked, tingkat: lastGrade.data, semester_id: scope.semesterId }),
-    enabled: !!lastGrade.data,
-  })
+  const studentsQuery = siswaQueries.whole({ ...asked, tingkat: lastGrade.data, semester_id: scope.semesterId })
+  const students = useQuery({ ...studentsQuery, enabled: !!lastGrade.data })
   const examinees = useMemo(() => students.data?.filter(isExaminee), [students.data])
   const sessions = useQuery(ukkQueries.sessions(exam))
   const minutes = useQuery(ukkQueries.minutes(exam))
@@ -118,15 +118,28 @@ function Workspace({
   }
   const counters = countersOf(roster)
 
-  const createMinutes = (session: UkkSession | undefined, isLinked: boolean) => {
-    const start = { count: minutes.data.length, today: getTenantToday(), panitia: kaprog.nama }
-    show({ name: 'form', record: newMinutes({ session, isLinked, ...start }), isNew: true })
+  /** On the day of the exam several people write at once: another section shows what is known by then. */
+  const open = (next: Section) => {
+    setSection(next)
+    void cache.refetchQueries({
+      type: 'active',
+      stale: true,
+      predicate: ({ queryKey }) => queryKey[0].startsWith('ukk-'),
+    })
+  }
+  /** Others plot, and students come and go, while the page is open. */
+  const readAgain = async () => {
+    const [roll, now] = await Promise.all([readAnew(studentsQuery), readAnew(ukkQueries.sessions(exam))])
+    return {
+      sessions: now!,
+      students: roll!.filter(isExaminee).map(participantOf),
+      everyone: roll!.map(participantOf),
+    }
   }
   const openMinutes = (session: UkkSession) => {
     const record = minutesOf(session, minutes.data)
     open('berita_acara')
-    if (record) show({ name: 'preview', record })
-    else createMinutes(session, true)
+    show(record ? { name: 'preview', record } : { name: 'form', of: { session } })
   }
   const grade = (session: UkkSession) => {
     rosterFilter.narrow({ ...wholeRoster, sesi: session.id })
@@ -163,6 +176,7 @@ function Workspace({
             students={examinees.map(participantOf)}
             everyone={students.data.map(participantOf)}
             minutes={minutes.data}
+            readAgain={readAgain}
             onOpenMinutes={openMinutes}
             onGrade={grade}
           />
@@ -173,8 +187,8 @@ function Workspace({
         {section === 'berita_acara' && (
           <UkkMinutesPanel
             minutes={minutes.data}
-            onCreate={!readOnly && (() => createMinutes(sessions.data[0], false))}
-            onEdit={!readOnly && ((record) => show({ name: 'form', record }))}
+            onCreate={!readOnly && (() => show({ name: 'form', of: {} }))}
+            onEdit={!readOnly && ((record) => show({ name: 'form', of: { record } }))}
             onPreview={(record) => show({ name: 'preview', record })}
           />
         )}
@@ -183,7 +197,7 @@ function Workspace({
       </Suspense>
       <OnDemand>
         {dialog?.name === 'form' && (
-          <UkkMinutesForm exam={exam} record={dialog.record} isNew={dialog.isNew} onClose={() => show(undefined)} />
+          <UkkMinutesForm exam={exam} of={dialog.of} panitia={kaprog.nama} onClose={() => show(undefined)} />
         )}
         {dialog?.name === 'preview' && (
           <UkkMinutesPreview exam={exam} record={dialog.record} onClose={() => show(undefined)} />

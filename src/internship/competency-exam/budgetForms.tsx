@@ -7,6 +7,7 @@ import { z } from 'zod'
 import { nameAttempt } from '@/core/attempts'
 import { formatRupiah } from '@/core/format'
 import { inList } from '@/core/records'
+import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { catalogQuery } from '@/facilities/queries'
 import { SelectField } from '@/ui/form/Choice'
@@ -14,7 +15,7 @@ import { MoneyField, NumberField, TextareaField, TextField } from '@/ui/form/Fie
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ukkApi } from './api'
-import { putInto, type Exam, type UkkRabItem } from './rules'
+import { putInto, rabStateOf, type Exam, type UkkRabItem, type UkkRabStatus } from './rules'
 import { SuggestedField } from './SuggestedField'
 import { useChangeBudget } from './writes'
 
@@ -122,7 +123,7 @@ export function LineForm({ exam, examinees, item, onClose }: Props & { item?: Uk
   )
 }
 
-export function SubmissionForm({ exam, examinees, onClose }: Props) {
+export function SubmissionForm({ exam, examinees, status, onClose }: Props & { status: UkkRabStatus }) {
   const change = useChangeBudget(exam, examinees)
   const form = useRecordForm({
     schema: z.object({ catatanPengantar: z.string() }),
@@ -130,9 +131,15 @@ export function SubmissionForm({ exam, examinees, onClose }: Props) {
       catatanPengantar: `Pengajuan Rencana Anggaran Biaya (RAB) dan Kebutuhan Alat/Bahan Uji Kompetensi Keahlian (UKK) Program Keahlian ${exam.jurusanNama} Tahun Pelajaran ${exam.year}`,
     },
     save: (note) =>
-      change.mutate(() => ({ ...note, statusPengajuan: 'DIAJUKAN_KE_SARPRAS', tanggalPengajuan: getTenantToday() }), {
-        onSuccess: onClose,
-      }),
+      change.mutate(
+        ({ statusPengajuan: now }) => {
+          // What the facilities office has approved since the page was opened must not go back to it unseen.
+          if (now !== status)
+            throw new Failure(`Status RAB kini “${rabStateOf(now).label}”. Periksa sebelum mengajukannya.`)
+          return { ...note, statusPengajuan: 'DIAJUKAN_KE_SARPRAS', tanggalPengajuan: getTenantToday() }
+        },
+        { onSuccess: onClose },
+      ),
   })
   return (
     <FormModal

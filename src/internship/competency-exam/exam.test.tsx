@@ -298,6 +298,49 @@ test('a predicate that somebody has chosen for the scores of both examiners stay
   })
 })
 
+test('what others plot while the page is open is kept by the form, and told before all are dealt out anew', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit(exam)
+  await screen.findByLabelText('Sesi 3')
+  const year = resolveSchoolYearLabel()
+  const stored = () => ukkApi.getUkkJadwal('PPLG', year)
+  const before = await stored()
+  const [mine, theirs] = before[0]!.siswa_list!
+  const plot = async (place: number, ids: string[]) =>
+    ukkApi.saveUkkJadwal('PPLG', (await stored()).with(place, { ...before[place]!, siswa_ids: ids }), year)
+
+  await plot(2, [theirs!.id])
+  await pressLabel('Edit Sesi 3')
+  await screen.findByText('Peserta (1 dipilih)')
+  await user.click(await screen.findByLabelText(mine!.nama_siswa))
+  await plot(2, [before[1]!.siswa_list![0]!.id])
+  await press('Simpan Perubahan')
+  await screen.findByText('Sesi dan ploting UKK berhasil disimpan')
+  expect((await stored())[2]!.siswa_ids).toEqual([before[1]!.siswa_list![0]!.id, mine!.id])
+
+  await plot(2, [])
+  const classmate = records.get('academic/siswa', mine!.id)!
+  records.put('academic/siswa', { ...classmate, id: 'pindahan', nama_siswa: 'Siswa Pindahan', nis: '99', nisn: '99' })
+  await press('Bagi Rata')
+  await screen.findByText(/Ploting yang baru saja diubah orang lain ikut diganti/)
+  await answer('Ya, Bagi Rata')
+  await waitFor(async () => expect((await stored()).flatMap(({ siswa_ids }) => siswa_ids)).toContain('pindahan'))
+})
+
+test('a budget that was approved since the page was opened is not submitted again unseen', async () => {
+  await openApp(exam, 'kaprog@sekolah.test')
+  await press('RAB')
+  await press('Ajukan ke Sarpras')
+  const year = resolveSchoolYearLabel()
+  const rab = () => ukkApi.getUkkRab('PPLG', year) as Promise<UkkRab>
+  const approved = { ...(await rab()), statusPengajuan: 'DISETUJUI_SARPRAS' as const }
+  answerOnce('get', '/rapor/ukk/rab', { body: { success: true, data: approved } })
+  await press('Kirim Pengajuan')
+  await screen.findAllByText(/Status RAB kini “Disetujui Sarpras”/)
+  expect((await rab()).statusPengajuan).not.toBe('DIAJUKAN_KE_SARPRAS')
+})
+
 test('whoever stands in for an examiner on the day of the exam is named by its minutes', async () => {
   await openApp(exam, 'kaprog@sekolah.test')
   await screen.findByLabelText('Sesi 2')

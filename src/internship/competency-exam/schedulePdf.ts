@@ -40,7 +40,7 @@ export async function scheduleOf(exam: Exam, sesiList: PlottedSession[]) {
   const [school, profile, settings, tree, positions] = await Promise.all([
     readSchoolForPrint(),
     cache.fetchQuery(academicQueries.sekolah(tahun_pelajaran_id)).catch(orNone),
-    cache.fetchQuery(ukkQueries.settings(exam)).catch(() => undefined),
+    cache.fetchQuery({ ...ukkQueries.settings(exam), staleTime: 0 }).catch(() => undefined),
     cache.fetchQuery(strukturQueries.holders(tahun_pelajaran_id)).catch(orNone),
     cache.fetchQuery(strukturQueries.posts(tahun_pelajaran_id)).catch(orNone),
   ])

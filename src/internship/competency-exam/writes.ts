@@ -27,9 +27,10 @@ export const useSaveSettings = ({ jurusanId, year }: Exam) =>
 // Minutes, sessions and budget are stored whole. So a change is made to what the server holds now, not to the copy on
 // screen.
 
-export const useSaveMinutes = ({ jurusanId, year }: Exam, copy: UkkMinutes) =>
+/** `copy` is what the form was filled with. */
+export const useSaveMinutes = ({ jurusanId, year }: Exam) =>
   useWrite(
-    async (typed: UkkMinutes) => {
+    async ({ copy, typed }: { copy: UkkMinutes; typed: UkkMinutes }) => {
       // New ones that were typed again after a lost answer are those that were sent first.
       const attempt = nameAttempt({ path: 'ukk-berita-acara', data: typed, context: [jurusanId, year] })
       const edited = attempt.data
