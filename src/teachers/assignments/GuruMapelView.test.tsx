@@ -51,6 +51,9 @@ test('a changed scope is a new assignment, and neither is lost nor doubled when 
   const old = before.find(
     ({ Guru, mapel_id }) => Guru?.nama_guru.startsWith('Adi Bintang') && mapel_id.startsWith('D-'),
   )!
+  // Some schools list a semester of each year as active.
+  const semesters = await semesterApi.getAll({})
+  answerOnce('get', '/academic/semester/active', { body: { success: true, data: semesters.toReversed() } })
   answerOnce('post', path, { isBare: true })
   answerOnce('delete', `${path}/${old.id}`, { status: 409, body: { message: 'Masih dipakai jadwal.' } })
   await widen()

@@ -1,7 +1,7 @@
-import { semesterApi } from '@/academic/periods/api'
+import { resolveActiveSemester } from '@/academic/reference/api'
 import { dataChanged, useWrite } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure, isRefusal, orNull } from '@/core/request'
+import { Failure, isRefusal } from '@/core/request'
 import { guruApi } from '@/teachers/api'
 
 import { guruMapelApi } from './api'
@@ -49,7 +49,7 @@ export const useClearGuruMapel = () =>
  * the one before would lose its assignments.
  */
 export async function checkStillRunning([one]: GuruMapel[]) {
-  const running = one?.semester_id && (await semesterApi.getActiveSemester().catch(orNull))
+  const running = one?.semester_id && (await resolveActiveSemester())
   if (!running || running.id === one.semester_id) return
   void dataChanged('semester')
   throw new Failure('Semester lain sudah dimulai. Penugasan semester sebelumnya tidak diubah.')
