@@ -23,4 +23,10 @@ test('what was drawn before somebody left for another tab is not handed out when
   expect(result.current.isCurrent).toBe(false)
   await isReady()
   expect(result.current.pdf).not.toBe(before)
+
+  // Nor from another window.
+  const shown = result.current.pdf!
+  expect(await result.current.renew(shown)).toBe(shown)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await act(async () => expect(await result.current.renew(shown)).not.toBe(shown))
 })

@@ -13,6 +13,7 @@ export type Pdf = {
   request: GenerationRequest
   missing: string[]
   forms?: Record<string, PrintedForm>
+  begunAt: number
   drawnAt: number
 }
 
@@ -25,6 +26,12 @@ const pause = 500
 
 /** What was drawn longer ago may have been corrected since, at another desk. */
 const STAYS_NEW = 60_000
+
+/** When the user came back from another window of the browser, where they may have corrected something. */
+let returnedAt = 0
+document.addEventListener('visibilitychange', () => {
+  if (!document.hidden) returnedAt = Date.now()
+})
 
 /**
  * Makes the document anew whenever the request changes, or what makes it. A job that has been overtaken ends and leaves no
@@ -41,11 +48,12 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     signal: AbortSignal,
     onProgress = (_done: number, _total: number) => {},
   ) {
+    const begunAt = Date.now()
     const missing = [...request.missing]
     let forms: Pdf['forms']
     const onLetter = (classId: string, form: PrintedForm) => (forms = { ...forms, [classId]: form })
     const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onLetter, onProgress })
-    return { request, missing, file, forms }
+    return { request, missing, file, forms, begunAt }
   }
   const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>, isAgain = false): Pdf => {
     const pdf = { ...drawn, url: URL.createObjectURL(drawn.file), drawnAt: Date.now() }
@@ -59,7 +67,7 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     show(job!, await draw(request, new AbortController().signal), true)
   /** The finished document as it would be drawn now. Where that fails, what is on screen may still leave it. */
   async function renew(shown: Pdf) {
-    if (Date.now() - shown.drawnAt < STAYS_NEW) return shown
+    if (Date.now() - shown.drawnAt < STAYS_NEW && shown.begunAt > returnedAt) return shown
     // By now the form may describe another document, with a state of its own.
     const tell = (state: State) => setState((before) => (before.job === job ? { job, ...state } : before))
     tell({ done: 0, total: 1 })
