@@ -264,7 +264,7 @@ export default function ImportPlottingPklWizardModal({
                 teachers.isLoading ||
                 placements.isLoading
               }
-              disabled={!students.data || !partners.data}
+              disabled={!students.data || !partners.data || !placements.data}
               onClick={next}
             >
               {step === 1 ? 'Cocokkan Data' : step < 4 ? 'Lanjut' : `Impor ${stats.readyCount} Penempatan`}
