@@ -122,7 +122,9 @@ async function firstFound(scope: PlacementScope, limit: number, fallbacks: Read[
   if (first.status === 'fulfilled' && first.value.length) return first.value
   if (first.status === 'rejected') logger.error('Error fetching penempatan:', first.reason)
   const failures: unknown[] = first.status === 'rejected' ? [first.reason] : []
-  for (const read of fallbacks) {
+  // Who has a few interns of their own may look at all: where that list has failed, the few are not taken for it.
+  const isUnknown = first.status === 'rejected' && !isRefusal(first.reason) && !scope.pembimbing_id
+  for (const read of fallbacks.filter((one) => !isUnknown || one !== placementsApi.getMyPenempatan)) {
     const answer = await read().catch((error: unknown) => {
       if (!isRefusal(error)) failures.push(error)
       return []

@@ -27,6 +27,15 @@ test('a list is read to its end, and its fallbacks keep the filters', async () =
     answerOnce('get', '/hubin/penempatan/me', { status })
     expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-hubin' }).catch(() => 'failure')).toEqual(told)
   }
+  // The office has a few interns of its own: they are not taken for all, unless the server lists no others.
+  for (const [status, isAll] of [
+    [500, true],
+    [403, false],
+  ] as const) {
+    answerOnce('get', '/hubin/penempatan', { status })
+    answerOnce('get', '/hubin/penempatan/me', { body: { success: true, data: [{ id: 'sendiri' }] } })
+    expect((await loadKunjunganPlacements({})).length > 1).toBe(isAll)
+  }
 })
 
 test('a list is read whole from a server that neither counts it nor turns its pages', async () => {
