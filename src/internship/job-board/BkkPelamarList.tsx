@@ -23,7 +23,7 @@ import { BkkLamaranTimeline, lookOf, looks, StatusBadge, statusOptions } from '.
 import { careerQueries, useBkkLowonganOptions } from './queries'
 import { isFinal, type Lamaran } from './rules'
 import { useViewer } from './useViewer'
-import { useMoveApplication, useResetApplication, useScheduleInterview } from './writes'
+import { useMoveApplication, useResetApplication, useScheduleInterview, type Shown } from './writes'
 
 const BkkInterviewModal = lazy(() => import('./BkkInterviewModal'))
 const BkkTolakModal = lazy(() => import('./BkkTolakModal'))
@@ -39,7 +39,7 @@ export function BkkPelamarList() {
   const show = (status: string) => narrow({ ...blank, status: status === 'ALL' ? '' : status })
   useStatusLink({ ALL: '', ...looks }, [filter.status, show])
   const [expanded, expand] = useState<string>()
-  const [dialog, open] = useState<{ name: 'interview' | 'reject'; id: string }>()
+  const [dialog, open] = useState<{ name: 'interview' | 'reject'; from: Shown }>()
   const close = closing(open, dialog)
   const move = useMoveApplication()
   const schedule = useScheduleInterview()
@@ -60,6 +60,7 @@ export function BkkPelamarList() {
 
   function steps(application: Lamaran) {
     const { id, status_seleksi: status } = application
+    const from = { id, status_seleksi: status }
     const button = (text: string, onClick: () => void, disabled = false) => (
       <AppButton size="sm" variant="outline" disabled={disabled} onClick={onClick}>
         {text}
@@ -69,11 +70,11 @@ export function BkkPelamarList() {
     return (
       <>
         {status === 'TERKIRIM' &&
-          button('✓ Proses Administrasi', () => move.mutate({ id, status: 'PROSES' }), move.isPending)}
-        {status === 'PROSES' && button('📅 Jadwalkan Interview', () => open({ name: 'interview', id }))}
+          button('✓ Proses Administrasi', () => move.mutate({ from, status: 'PROSES' }), move.isPending)}
+        {status === 'PROSES' && button('📅 Jadwalkan Interview', () => open({ name: 'interview', from }))}
         {status === 'INTERVIEW' &&
-          button('🎉 Terima Pekerja', () => move.mutate({ id, status: 'DITERIMA' }), move.isPending)}
-        {button('✕ Tolak', () => open({ name: 'reject', id }))}
+          button('🎉 Terima Pekerja', () => move.mutate({ from, status: 'DITERIMA' }), move.isPending)}
+        {button('✕ Tolak', () => open({ name: 'reject', from }))}
       </>
     )
   }
@@ -128,14 +129,16 @@ export function BkkPelamarList() {
         {dialog?.name === 'interview' && (
           <BkkInterviewModal
             isPending={schedule.isPending}
-            onConfirm={(typed) => schedule.mutate({ id: dialog.id, ...typed }, { onSuccess: close })}
+            onConfirm={(typed) => schedule.mutate({ from: dialog.from, ...typed }, { onSuccess: close })}
             onClose={close}
           />
         )}
         {dialog?.name === 'reject' && (
           <BkkTolakModal
             isPending={move.isPending}
-            onConfirm={(catatan) => move.mutate({ id: dialog.id, status: 'DITOLAK', catatan }, { onSuccess: close })}
+            onConfirm={(catatan) =>
+              move.mutate({ from: dialog.from, status: 'DITOLAK', catatan }, { onSuccess: close })
+            }
             onClose={close}
           />
         )}

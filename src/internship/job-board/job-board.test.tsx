@@ -117,10 +117,25 @@ test('an invitation that may have moved nobody on says so', async () => {
   await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
   await user.click((await screen.findAllByText('📅 Jadwalkan Interview'))[0]!)
   await fillIn(/^Tanggal & Waktu Interview/, '2027-01-04T09:00')
+  answerOnce('get', '/hubin/bkk/lamaran', {})
   answerOnce('get', '/hubin/bkk/lamaran', { status: 403 })
   await press('📅 Kirim Jadwal Interview')
   await screen.findByText(/Status lamaran belum diperbarui/)
   expect(requests('put')).toEqual([])
+})
+
+test('who was accepted since the page was opened is not refused from it, whatever the server allows', async () => {
+  await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
+  const { rows } = await hubinApi.getLamaran<Lamaran>({ limit: 100 })
+  const { id, Siswa } = rows.find((one) => one.status_seleksi === 'INTERVIEW')!
+  const applicant = async () => within(await screen.findByLabelText(Siswa!.nama_siswa!))
+  await user.click((await applicant()).getByText('✕ Tolak'))
+  await fillIn('Atau tulis alasan khusus', 'Posisi terisi')
+  await hubinApi.updateLamaranStatus(id, 'DITERIMA')
+  await press('Kirim Penolakan')
+  await screen.findByText(/^Status lamaran ini sudah berubah/)
+  expect(requests('put')).toHaveLength(1)
+  await (await applicant()).findByText('Diterima 🎉')
 })
 
 test('an order names its partner, also where the server tells only its id', async () => {

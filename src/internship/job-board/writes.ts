@@ -1,6 +1,6 @@
 import { cache, useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 import { hubinApi } from '@/internship/api'
 
@@ -34,17 +34,31 @@ export const useApply = () =>
     done: 'Lamaran berhasil dikirim',
   })
 
+/** An application with the step at which it is shown. */
+export type Shown = Pick<Lamaran, 'id' | 'status_seleksi'>
+
+/** Applicants are told of each step: none is taken over one that a colleague has taken since the page was opened. */
+async function mustStandAt({ id, status_seleksi }: Shown) {
+  const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 })
+  if (all.find((one) => one.id === id)?.status_seleksi !== status_seleksi)
+    throw new Failure('Status lamaran ini sudah berubah. Periksa kembali daftar pelamar.')
+}
+
 export const useMoveApplication = () =>
   useWrite(
-    ({ id, status, catatan }: Identified & { status: LamaranStatus; catatan?: string }) =>
-      hubinApi.updateLamaranStatus(id, status, catatan),
+    async ({ from, status, catatan }: { from: Shown; status: LamaranStatus; catatan?: string }) => {
+      await mustStandAt(from)
+      return hubinApi.updateLamaranStatus(from.id, status, catatan)
+    },
     applications,
     { done: 'Status lamaran diperbarui', failed: 'Gagal memperbarui status lamaran' },
   )
 
 export const useScheduleInterview = () =>
   useWrite(
-    async ({ id, ...schedule }: Identified & InterviewSchedule) => {
+    async ({ from, ...schedule }: { from: Shown } & InterviewSchedule) => {
+      const { id } = from
+      await mustStandAt(from)
       await hubinApi.scheduleInterview(id, schedule)
       try {
         // Not every server moves an application on by its schedule alone, and nobody could be accepted.

@@ -18,7 +18,7 @@ import { AgreementFields, agreementShape, blankAgreement, endsAfterStart, toAgre
 import { MouBadge, MouLink } from './columns'
 import { mitraQueries } from './queries'
 import type { Mitra, MouEntry } from './rules'
-import { useRenewAgreement } from './writes'
+import { latestOf, useRenewAgreement } from './writes'
 
 type Props = { mitra: Mitra; onClose: () => void }
 
@@ -47,15 +47,17 @@ export default function HubinMoUHistoryModal({ mitra, onClose }: Props) {
     }),
   )
   const generate = useWrite(
-    (entry: MouEntry) =>
-      hubinApi.generateMoUPdf({
-        title: `MoU ${mitra.nama}`,
+    async (entry: MouEntry) => {
+      const { nama, alamat } = (await latestOf(mitra)) ?? mitra
+      return hubinApi.generateMoUPdf({
+        title: `MoU ${nama}`,
         nomor: entry.mou_nomor,
         tanggal: dayOf(entry.mou_tanggal_mulai) || undefined,
-        pihak_kedua_nama: mitra.nama,
-        pihak_kedua_alamat: mitra.alamat,
+        pihak_kedua_nama: nama,
+        pihak_kedua_alamat: alamat,
         description: `Kerja sama Praktik Kerja Lapangan, berlaku ${termOf(entry)}.`,
-      }),
+      })
+    },
     [],
     { done: 'Dokumen MoU dibuat dan disimpan di pusat dokumen', failed: 'Gagal membuat dokumen MoU' },
   )

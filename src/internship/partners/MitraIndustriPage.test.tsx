@@ -120,6 +120,7 @@ test.each([
     await fillIn(/^Tanggal Berakhir/, last)
     const taken = { ...before, mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` }
     answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
+    answerOnce('get', '/hubin/mitra', {}) // as it was before
     answerOnce('get', '/hubin/mitra', { body: { success: true, data: [taken] } })
     await press('Simpan')
     await screen.findByText('MoU berhasil dicatat')
@@ -127,6 +128,24 @@ test.each([
     expect(sent.slice(-2).map((one) => one.mou_nomor)).toEqual(written)
   },
 )
+
+test('an old agreement that is entered late does not bring back the one that a colleague has renewed', async () => {
+  await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
+  const [before] = (await hubinApi.getMitra({ search: BANK })).rows
+  const renewed = { mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' }
+  await hubinApi.updateMitra('mitra-3', renewed)
+  await press('Tambah / Perpanjang MoU')
+  const [mou_nomor, last] = ['001/MOU/SMK-CKR', '2018-11-26']
+  await fillIn(/^Nomor MoU/, mou_nomor)
+  await fillIn(/^Tanggal Berakhir/, last)
+  const taken = { ...before, mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` }
+  answerOnce('get', '/hubin/mitra', {})
+  answerOnce('get', '/hubin/mitra', { body: { success: true, data: [taken] } }) // whichever is entered last
+  await press('Simpan')
+  await screen.findByText('MoU berhasil dicatat')
+  expect(requests('put').at(-1)).toMatchObject({ body: renewed })
+})
 
 test.each([
   ['/hubin/mitra', () => rowAction(BANK, 'Edit Profil & MoU Mitra')],

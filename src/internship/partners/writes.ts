@@ -16,6 +16,12 @@ const termsOf = ({ mou_nomor, mou_status, ...mitra }: Mitra): AgreementBody => (
   mou_url: mitra.mou_url || null,
 })
 
+/** As it is by now: a colleague may have renewed its agreement since the page was opened. */
+export async function latestOf(mitra: Mitra) {
+  const { rows } = await cache.fetchQuery({ ...mitraQueries.register(), staleTime: 0 })
+  return rows.find(({ id }) => id === mitra.id)
+}
+
 // Some servers take whichever agreement is entered last into the partner's profile: so that is written after it.
 
 /** One that was typed into the profile may stand nowhere else. Tells whether it had to be entered. */
@@ -30,9 +36,12 @@ async function keepAgreement(mitra: Mitra) {
 async function saveMitra({ id, record, before }: { id?: string; record: MitraBody; before?: Mitra }) {
   if (!id) return hubinApi.createMitra(record)
   if (before && isNextTerm(record, before)) {
-    await keepAgreement(before).catch((error: unknown) => {
+    try {
+      const now = await latestOf(before)
+      if (now && isNextTerm(record, now)) await keepAgreement(now)
+    } catch (error) {
       toastWarning(`MoU lama ${before.mou_nomor} belum tercatat dalam riwayat. ${errorText(error)}`)
-    })
+    }
   }
   return hubinApi.updateMitra(id, record)
 }
@@ -41,11 +50,11 @@ export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
   useWrite(saveMitra, ['mitra'], { done, failed: 'Gagal menyimpan data mitra' })
 
 /** Not every server takes a new agreement into the partner's profile, and who does may drop the one before it. */
-async function renewAgreement(mitra: Mitra, deleted: string[], agreement: AgreementBody) {
+async function renewAgreement(opened: Mitra, deleted: string[], agreement: AgreementBody) {
+  const mitra = (await latestOf(opened)) ?? opened
   await hubinApi.createMoUHistory(mitra.id, agreement)
   try {
-    const { rows } = await cache.fetchQuery({ ...mitraQueries.register(), staleTime: 0 })
-    const now = rows.find(({ id }) => id === mitra.id)
+    const now = await latestOf(mitra)
     const isTaken =
       now?.mou_nomor === agreement.mou_nomor &&
       dayOf(now.mou_tanggal_berakhir) === dayOf(agreement.mou_tanggal_berakhir)
