@@ -8,6 +8,7 @@ import { errorText } from '@/core/request'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
 import { registrationsQuery } from '@/students/placement/queries'
+import { isAttending } from '@/students/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -232,7 +233,8 @@ function Unmoved({ former }: { former: Semester }) {
     return <Reading query={years.data ? registrations : years} name="Kenaikan kelas" />
   const moved = [...registrations.data.values()].filter(
     // Some have left in the holidays.
-    ({ status, status_siswa = 'AKTIF' }) => /^(NAIK|TINGGAL)/.test(status ?? '') && status_siswa === 'AKTIF',
+    ({ status, status_siswa = 'AKTIF' }) =>
+      /^(NAIK|TINGGAL)/.test(status ?? '') && isAttending({ status: status_siswa }),
   )
   const atSchool = years.data.find(({ is_active }) => is_active)?._count.SiswaAktif ?? 0
   const waiting = atSchool - moved.length

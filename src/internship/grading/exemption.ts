@@ -1,3 +1,5 @@
+import { isAttending } from '@/students/rules'
+
 export const SANGGAH_REASONS = {
   SISWA_KELUAR: { short: 'Siswa Keluar', label: 'Siswa Keluar / Mengundurkan Diri' },
   MUTASI_SEKOLAH: { short: 'Mutasi Sekolah', label: 'Siswa Pindah / Mutasi Sekolah' },
@@ -29,13 +31,10 @@ export type PklExemption = {
   sanggahStatus?: SanggahStatus
 }
 
-/** Until a new year begins, some schools call those who have been promoted, or have not, by that. */
-const atSchool = ['AKTIF', 'NAIK', 'TINGGAL']
-
 /** The register goes before any claim, and a claim exempts while it still waits for its review. */
 export function getPklExemption({ siswa_status, siswa_alasan_keluar, pkl_sanggah: claim }: Standing): PklExemption {
   const status = siswa_status?.trim().toUpperCase() || 'AKTIF'
-  if (!atSchool.includes(status)) {
+  if (!isAttending({ status })) {
     const reasonLabel = `Status Siswa: ${status}${siswa_alasan_keluar ? ` (${siswa_alasan_keluar})` : ''}`
     return { exempted: true, reasonLabel, isAutoMaster: true, isSanggah: false }
   }
