@@ -68,7 +68,7 @@ const identityRules: Rule[] = [
 
 const derivedRules: Rule[] = [
   ['RATA2', words('rata|rataan|avg|rerata|predikat')],
-  ['NILAI_RAPOR', words('raport?|final|nilai akhir')],
+  ['NILAI_RAPOR', /\b(raport?|final|nilai akhir)\d*\b|^n[ar]$/],
 ]
 
 const gradeRules: Record<Layout, Rule[]> = {
@@ -127,10 +127,10 @@ export function headingOf(lines: string[][], { layout, students = [], isOwnName 
   const isStudent = (cells: string[]) => cells.some(names)
   const filledIn = (cells: string[]) => cells.filter(Boolean)
   /** "1", "2" and "3" count the tests: as scores nobody has them. */
-  const isWorded = (cells: string[]) => {
-    const numbers = cells.filter(isNumberCell)
-    return numbers.every((cell, place) => cell === String(place + 1)) && !cells.some((cell) => cell.startsWith(':'))
-  }
+  const isWorded = (cells: string[]) =>
+    cells.filter(isNumberCell).every((cell, place) => cell === String(place + 1)) && !isFact(cells)
+  /** `KKM : 75` */
+  const isFact = (cells: string[]) => cells.some((cell) => cell.startsWith(':'))
   const isTitle = (cell: string) =>
     !!cell &&
     !isNumberCell(cell) &&
@@ -150,11 +150,12 @@ export function headingOf(lines: string[][], { layout, students = [], isOwnName 
     const isPerson = titles.some((type) => identity.has(type))
     const isOverStudents = cells.some((cell, index) => identity.has(typeOf(cell)) && names(lines[first]?.[index]))
     const isHeading = isOverStudents || (titles.length > 1 && isPerson) || titles.length * 2 >= filledIn(cells).length
-    return isHeading && isWorded(cells) ? titles.length : 0
+    // Over students, "1" and "3" are tests, too.
+    return isHeading && (isWorded(cells) || (isOverStudents && !isFact(cells))) ? titles.length : 0
   }
 
-  const first = lines.slice(0, 15).findIndex(isStudent)
-  const counts = lines.slice(0, first < 0 ? 15 : first).map(titlesIn)
+  const first = lines.findIndex(isStudent)
+  const counts = lines.slice(0, first < 0 ? 15 : Math.min(first, 15)).map(titlesIn)
   const most = Math.max(0, ...counts)
   if (!most) return { heading: [], height: 0, first }
   const at = counts.lastIndexOf(most)
@@ -207,14 +208,16 @@ function kindOf(cells: string[]): Kind {
 }
 
 /** The columns in which most of this sheet's students stand with their number and name. -1 for none. */
-function studentColumns(rows: string[][], students: Person[] = []) {
+function studentColumns(rows: string[][], students: Person[] = [], heading: string[] = []) {
   const width = Math.max(0, ...rows.map(({ length }) => length))
   function placeOf(keys: string[], keyOf: (cell?: string) => string) {
     const known = new Set(keys.filter(Boolean))
-    const found = (index: number) => rows.map((cells) => keyOf(cells[index])).filter((key) => known.has(key))
-    const counts = Array.from({ length: width }, (_, index) => new Set(found(index)).size)
+    const keysIn = (index: number) => rows.map((cells) => keyOf(cells[index])).filter((key) => known.has(key))
+    const counts = Array.from({ length: width }, (_, index) => new Set(keysIn(index)).size)
     const most = Math.max(0, ...counts)
-    return most ? counts.indexOf(most) : -1
+    const found = counts.flatMap((count, index) => (most && count === most ? index : []))
+    // A neighbour or a group's leader may stand before each of them.
+    return found.find((index) => identity.has(detectGradeColumnType(heading[index] ?? ''))) ?? found[0] ?? -1
   }
   // No score is above 100.
   const numbers = students.map(({ nis }) => numberKey(nis)).filter((key) => !(Number(key) <= 100))
@@ -287,9 +290,11 @@ function guessedColumns(rows: string[][], known: Known): Column[] {
   const isBeside = (index: number) =>
     !['score', 'blank'].includes(kinds[index]!) &&
     (index > lastScore || (rows.length > 1 && columns[index]!.filter(Boolean).length * 2 > rows.length))
+  /** A single student's company. One word may stand for a missing score, as "sakit". */
+  const isName = (index: number) => rows.length === 1 && / /.test(columns[index]![0]!)
   // The sex, the NISN and the class stand between the name and the scores.
   const personal = kinds.findLastIndex(
-    (kind, index) => index >= behind && index < firstScore && (kind === 'person' || isBeside(index)),
+    (kind, index) => index >= behind && index < firstScore && (kind === 'person' || isBeside(index) || isName(index)),
   )
   const from = behind ? Math.max(behind, personal + 1) : 0
   const scores = kinds.flatMap((_, index) => (index >= from && !isBeside(index) ? index : []))
@@ -367,7 +372,7 @@ export function columnsOf(heading: string[], rows: string[][], known: Known, may
   const width = Math.max(heading.length, mayGuess ? Math.max(0, ...rows.map(({ length }) => length)) : 0)
   const labels = Array.from({ length: width }, (_, index) => heading[index] ?? '')
   // Whatever its heading, the column with this sheet's students names them: "Murid", or a teacher's name may stand before it.
-  const { nis, nama } = studentColumns(rows, known.students)
+  const { nis, nama } = studentColumns(rows, known.students, heading)
   const types = labels.map((label, index): GradeColumnType => {
     if (index === nama) return 'NAMA'
     if (index === nis) return 'NIS'

@@ -377,6 +377,20 @@ test.each([
     { unused: [] },
   ],
   [
+    'tests that are merely numbered may leave one out',
+    'No\tNama\t1\t3\tSAS\n1\tBudi Santoso\t81\t83\t60',
+    0,
+    ['s2 sumatif_1 81', 's2 sumatif_3 83', 's2 sumatif_akhir 60'],
+    { strangers: [], unused: [] },
+  ],
+  [
+    'whoever else stands beside a student neither takes nor moves the score',
+    'Ketua\tNama\tUH 1\nAni Lestari\tBudi Santoso\t82',
+    2,
+    ['s2 sumatif_3 82'],
+    { unused: ['Ketua'] },
+  ],
+  [
     'who may be a namesake from another class is told',
     'NIS\tNama\tUH 1\n100077\tBudi Santoso\t82\n0089123456\tAni Lestari\t81',
     0,

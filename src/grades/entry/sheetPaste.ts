@@ -186,7 +186,12 @@ function placesOf<Field extends string>(
     isHeaded && !first?.isAssumed && (known.length > 1 || headings[first?.type ?? 'UNKNOWN'] === columns[start.column])
   if (!start.column || isByName) return read.filter(isMissed).map((one) => ({ ...one, column: headings[one.type] }))
   // From another cell than the first on, a block is taken as it stands.
-  if (isHeaded) return inOrder(read.filter((one) => isMissed(one) && (one.isAssumed || !first?.isAssumed)))
+  if (isHeaded) {
+    const scores = read.filter((one) => isMissed(one) && (one.isAssumed || !first?.isAssumed))
+    // What stands before the first that is known, as a father's name, moves none of them.
+    const isBefore = ({ index }: Column) => index < (first?.index ?? 0) && !first?.isAssumed
+    return [...inOrder(scores.filter((one) => !isBefore(one))), ...scores.filter(isBefore)]
+  }
   const isPredicate = ({ label }: Column) => label === PREDICATE
   return [...inOrder(read.filter((one) => !isPredicate(one))), ...read.filter(isPredicate)]
 }

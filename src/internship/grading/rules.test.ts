@@ -168,6 +168,8 @@ test.each([
   ['names before another column', 'Budi\t81\nAni\t82', 3, [], /^Tidak ada yang ditempel/],
   ['names without headings', 'Budi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], ordered],
   ['unknown words over scores', 'Anak\tRapi\nBudi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], ordered],
+  ['the company behind a single name', 'Budi\tPT Maju Jaya\t81', 0, ['Budi 81'], ordered],
+  ['a final score', 'Nama\tTeknis\tNA\nBudi\t81\t90', 0, ['Budi 81'], /^$/],
   ['scores alone', '81\n82', 3, ['Ani 81', 'Budi 82'], /^$/],
 ])("of a company's list, %s", (_, text, column, placed, told) => {
   const rows = ['Ani', 'Budi'].map((nama_siswa) => toGradeRow({ id: nama_siswa, Siswa: { nama_siswa } }))
