@@ -420,7 +420,9 @@ test('a printed payroll list is remembered, and a posted one keeps its kinds', a
   const [year, month] = today().split('-').map(Number)
   await ask('PUT', 'saving-categories/hari-raya', { isMandatory: true })
   const read = async () => (await ask('GET', `payroll?month=${month}&year=${year}`)).data
-  const printed = (await ask('POST', 'payroll/print', { month, year })).data
+  const printed = (
+    await ask('POST', 'payroll/print', { month, year, savingCodes: ['WAJIB', 'HARI_RAYA'], includeLoans: true })
+  ).data
   expect((await read()).printed.rows).toEqual(printed)
   await ask('POST', 'payroll/post', { month, year, savingCodes: ['HARI_RAYA'], includeLoans: false })
   await ask('PUT', 'saving-categories/hari-raya', { isActive: false })

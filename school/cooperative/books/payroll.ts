@@ -85,28 +85,32 @@ function read(call: Call): Answer {
   }
 }
 
+const chosenFields = { ...monthFields, savingCodes: required(is.list(is.text)), includeLoans: is.flag }
+
+/** Of a month's dues, the kinds that are ticked. */
+const chosenDues = (call: CallWith<typeof chosenFields>, month: string) =>
+  duesIn(call, month).map(({ member, savings, installments }) => ({
+    member,
+    savings: savings.filter(({ account }) => call.body.savingCodes.includes(account.type)),
+    installments: call.body.includeLoans ? installments : [],
+  }))
+
 /** The list for the pay office. It deducts what stands there, whatever members pay at the counter meanwhile. */
-function print(call: CallWith<typeof monthFields>): Answer {
+function print(call: CallWith<typeof chosenFields>): Answer {
   const month = monthOf(call.body)
   const posted = call.records.get(kind, month)
-  const rows = posted?.rows ?? rowsOf(duesIn(call, month))
+  const rows = posted?.rows ?? rowsOf(chosenDues(call, month))
   if (!posted) call.records.put(list, { id: month, printedAt: new Date().toISOString(), rows })
   return { data: rows }
 }
 
-const postFields = { ...monthFields, savingCodes: required(is.list(is.text)), includeLoans: is.flag }
-
 /** One entry for the month: the payroll office pays the sum into the bank. */
-function postMonth(call: CallWith<typeof postFields>): Answer {
+function postMonth(call: CallWith<typeof chosenFields>): Answer {
   const { records, body } = call
   const month = monthOf(body)
   const date = bookingDayOf(call, month)
   if (records.get(kind, month)) throw new Refusal(409, 'Potongan gaji bulan ini sudah diposting.')
-  const dues = duesIn(call, month).map(({ member, savings, installments }) => ({
-    member,
-    savings: savings.filter(({ account }) => body.savingCodes.includes(account.type)),
-    installments: body.includeLoans ? installments : [],
-  }))
+  const dues = chosenDues(call, month)
   const [savings, installments] = [dues.flatMap((due) => due.savings), dues.flatMap((due) => due.installments)]
   if (!savings.length && !installments.length) throw new Refusal(409, 'Tidak ada potongan yang dapat diposting.')
 
@@ -181,8 +185,8 @@ function cancelMonth(call: CallWith<typeof monthFields>): Answer {
 export const payroll: Family = {
   actions: [
     { method: 'get', path: kind, who: bookReaders, run: read },
-    action({ method: 'post', path: `${kind}/print`, who: bookkeepers, body: monthFields, run: print }),
-    action({ method: 'post', path: `${kind}/post`, who: bookkeepers, body: postFields, run: postMonth }),
+    action({ method: 'post', path: `${kind}/print`, who: bookkeepers, body: chosenFields, run: print }),
+    action({ method: 'post', path: `${kind}/post`, who: bookkeepers, body: chosenFields, run: postMonth }),
     action({ method: 'post', path: `${kind}/cancel`, who: bookkeepers, body: monthFields, run: cancelMonth }),
   ],
 }

@@ -42,18 +42,27 @@ export default function Payroll() {
   const [chosen, choose] = useState<{ month: number; year: number }>()
   const { month, year } = chosen ?? { month: thisMonth, year: thisYear }
   const [ticked, setTicked] = useState<Record<string, boolean>>({})
-  const [showLoans, setShowLoans] = useState(true)
+  const [withLoans, setWithLoans] = useState<boolean>()
   const [page, setPage] = useState(1)
   const [limit, setLimit] = useState(25)
   const [paper, print] = useState<{ data: PayrollDeductionRow[]; coopSettings: CoopSettings }>()
   const monthQuery = bookQueries.payroll({ month, year })
   const payroll = useLiveQuery({ ...monthQuery, staleTime: 0 }, { shortestPause: 5000 })
   const { rows = [], savingCategories = [], isPosted = false, printed } = payroll.data ?? {}
-  // Until the user says otherwise, the kinds that somebody owes.
+  // Until the user says otherwise, the kinds that the pay office was told to deduct, or else those that somebody owes.
+  const told = isPosted ? [...rows, ...(printed?.rows ?? [])] : (printed?.rows ?? rows)
   const visibleColumns = Object.fromEntries(
-    savingCategories.map(({ code }) => [code, ticked[code] ?? rows.some(({ savings }) => savings[code])]),
+    savingCategories.map(({ code }) => [code, ticked[code] ?? told.some(({ savings }) => savings[code])]),
   )
+  const isDecided = isPosted || !!printed
+  const showLoans = withLoans ?? (!isDecided || told.some(({ loan }) => loan.pokok || loan.jasa))
   const columns = { savingCategories, visibleColumns, showLoans }
+  const deductions = {
+    month,
+    year,
+    savingCodes: savingCategories.map(({ code }) => code).filter((code) => visibleColumns[code]),
+    includeLoans: showLoans,
+  }
   const monthText = `${payrollMonthName(month)} ${year}`
 
   const changed = printed ? changedSince(printed.rows, rows, columns) : []
@@ -71,13 +80,13 @@ export default function Payroll() {
     // Members pay at the counter while this page is open.
     const now = await readAnew(monthQuery).catch((error: unknown) => void toast.error(errorText(error)))
     if (!now || now.isPosted) return
-    const { categories, sums } = payrollRecap(now.rows, columns)
+    const { sums } = payrollRecap(now.rows, columns)
     const given = now.printed?.rows
     const isChanged = given && changedSince(given, now.rows, columns).length > 0
     const dicetak = isChanged && formatLedgerRupiah(payrollRecap(given, columns).sums.total)
     const description = `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.${dicetak ? ` Daftar yang dicetak berjumlah ${dicetak}.` : ''}`
     void ask({ title: `Posting potongan gaji ${monthText}?`, description, confirmText: 'Posting' }, () =>
-      post.mutateAsync({ month, year, savingCodes: categories.map(({ code }) => code), includeLoans: showLoans }),
+      post.mutateAsync(deductions),
     )
   }
   function askToCancel() {
@@ -90,7 +99,7 @@ export default function Payroll() {
 
   /** What whoever keeps the books hands to the pay office is noted, where the server can. */
   const note = usePrintPayroll()
-  const listed = async () => (isOperator && !isPosted ? note.mutateAsync({ month, year }).catch(() => rows) : rows)
+  const listed = async () => (isOperator && !isPosted ? note.mutateAsync(deductions).catch(() => rows) : rows)
 
   async function handlePrintPayroll() {
     const [data, coopSettings] = await Promise.all([listed(), getSignedPaperSettings()])
@@ -120,7 +129,8 @@ export default function Payroll() {
       )}
       <PayrollDeductionsSection
         {...columns}
-        {...{ monthOptions, isPosted, setShowLoans }}
+        {...{ monthOptions, isPosted }}
+        setShowLoans={setWithLoans}
         selectedMonth={month}
         setSelectedMonth={(next) => choose({ month: next, year })}
         selectedYear={year}

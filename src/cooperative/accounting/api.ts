@@ -128,6 +128,9 @@ export const coopReportApi = {
 
 export type Month = { month: number; year: number }
 
+/** The kinds of savings that are ticked, and whether the instalments are. */
+export type Deductions = Month & { savingCodes: string[]; includeLoans: boolean }
+
 const posting = '/cooperative/payroll/post'
 
 /** Whoever owes no installment may come without a loan, or without its amounts. */
@@ -148,10 +151,9 @@ export const coopPayrollApi = {
       printed: printed && { ...printed, rows: printed.rows.map(cleanDeduction) },
     }
   },
-  /** Posts the ticked kinds of savings, and the instalments where those are ticked. */
-  post: (data: Month & { savingCodes: string[]; includeLoans: boolean }) => apiRequest('post', posting, { data }),
+  post: (data: Deductions) => apiRequest('post', posting, { data }),
   /** What the pay office is to be given. The school remembers it. */
-  print: async (data: Month) =>
+  print: async (data: Deductions) =>
     extractListFromResponse<PayrollDeductionRow>(
       await apiRequest('post', '/cooperative/payroll/print', { data, repeatable: true }),
     ).map(cleanDeduction),

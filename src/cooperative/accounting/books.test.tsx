@@ -373,6 +373,20 @@ test('whoever owes no installment is deducted their savings alone, also where th
   expect(await screen.findByText('Jumlah potongan: Rp 185.000')).toBeTruthy()
 })
 
+test('what was left out of the list for the pay office is not posted on another day', async () => {
+  await signIn(treasurer)
+  const { savingCategories } = await coopPayrollApi.get({ month: 9, year: 2026 })
+  const savings = { [savingCategories[0]!.code]: 20_000 }
+  const member = { memberNo: 'A', name: 'A', savings, loan: { pokok: 100_000, jasa: 5000 } }
+  const printed = { at: new Date().toISOString(), rows: [{ ...member, loan: { pokok: 0, jasa: 0 } }] }
+  answerOnce('get', '/cooperative/payroll', {
+    body: { success: true, data: { rows: [member], savingCategories, isPosted: false, printed } },
+  })
+  visit('/cooperative/accounting')
+  await press('Potongan Gaji')
+  expect(await screen.findByText('Jumlah potongan: Rp 20.000')).toBeTruthy()
+})
+
 test('no book value is made up where the school does not tell what was depreciated', async () => {
   await signIn(treasurer)
   const fridge = { id: 'k1', name: 'Kulkas', purchasePrice: 3_000_000, status: 'IN_USE' }
