@@ -13,7 +13,7 @@ export type Pdf = {
   request: GenerationRequest
   missing: string[]
   forms?: Record<string, PrintedForm>
-  begunAt: number
+  visit: number
   drawnAt: number
 }
 
@@ -27,10 +27,10 @@ const pause = 500
 /** What was drawn longer ago may have been corrected since, at another desk. */
 const STAYS_NEW = 60_000
 
-/** When the user came back from another window of the browser, where they may have corrected something. */
-let returnedAt = 0
+/** How often the user has come back from another window of the browser, where they may have corrected something. */
+let visits = 0
 document.addEventListener('visibilitychange', () => {
-  if (!document.hidden) returnedAt = Date.now()
+  if (!document.hidden) visits++
 })
 
 /**
@@ -48,12 +48,12 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     signal: AbortSignal,
     onProgress = (_done: number, _total: number) => {},
   ) {
-    const begunAt = Date.now()
+    const visit = visits
     const missing = [...request.missing]
     let forms: Pdf['forms']
     const onLetter = (classId: string, form: PrintedForm) => (forms = { ...forms, [classId]: form })
     const file = await generate(request, { signal, onMissing: (name) => missing.push(name), onLetter, onProgress })
-    return { request, missing, file, forms, begunAt }
+    return { request, missing, file, forms, visit }
   }
   const show = (job: Job, drawn: Awaited<ReturnType<typeof draw>>, isAgain = false): Pdf => {
     const pdf = { ...drawn, url: URL.createObjectURL(drawn.file), drawnAt: Date.now() }
@@ -67,7 +67,7 @@ export function usePdf(request: GenerationRequest | undefined, generate: PdfGene
     show(job!, await draw(request, new AbortController().signal), true)
   /** The finished document as it would be drawn now. Where that fails, what is on screen may still leave it. */
   async function renew(shown: Pdf) {
-    if (Date.now() - shown.drawnAt < STAYS_NEW && shown.begunAt > returnedAt) return shown
+    if (Date.now() - shown.drawnAt < STAYS_NEW && shown.visit === visits) return shown
     // By now the form may describe another document, with a state of its own.
     const tell = (state: State) => setState((before) => (before.job === job ? { job, ...state } : before))
     tell({ done: 0, total: 1 })
