@@ -18,10 +18,14 @@ type Edited = { placement: Penempatan; day: AbsensiPkl; entry?: PklJournalEntry 
 /** Writes or corrects one entry of a day's journal. */
 export function useJournalEditor() {
   const [edited, edit] = useState<Edited>()
+  const [sent, hold] = useState<PklJournalEntry>()
   const change = useJournalChange()
   const close = closing(edit, edited)
   return {
-    open: (placement: Penempatan, day: AbsensiPkl, entry?: PklJournalEntry) => edit({ placement, day, entry }),
+    open: (placement: Penempatan, day: AbsensiPkl, entry?: PklJournalEntry) => {
+      hold(undefined)
+      edit({ placement, day, entry })
+    },
     dialog: edited && (
       <OnDemand>
         <HubinLogbookEditModal
@@ -36,12 +40,13 @@ export function useJournalEditor() {
               `Kegiatan_${time.replace(':', '')}`,
             )
           }
-          onSave={(to) =>
+          onSave={(to) => {
+            hold(to)
             change.mutate(
-              { placementId: edited.placement.id, dayId: edited.day.id, from: edited.entry, to },
+              { placementId: edited.placement.id, dayId: edited.day.id, from: edited.entry, sent, to },
               { onSuccess: close },
             )
-          }
+          }}
           onClose={close}
         />
       </OnDemand>

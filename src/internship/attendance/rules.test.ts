@@ -74,6 +74,12 @@ test.each([
   ['one of two equal entries is deleted', JSON.stringify([morning, noon, morning]), { from: morning }, [noon, morning]],
   ['an entry whose answer was lost is not added again', JSON.stringify([noon]), { from: morning, to: noon }, [noon]],
   [
+    'nor is one that was changed once more after that',
+    JSON.stringify([noon]),
+    { from: morning, sent: noon, to: { time: '13:00', text: 'Uji' } },
+    [{ time: '13:00', text: 'Uji', type: 'WORK' }],
+  ],
+  [
     'nor a note that is sent again at another minute',
     JSON.stringify([feedbackEntry('Baik', '12.01')]),
     { to: feedbackEntry('Baik ', '12.02') },
