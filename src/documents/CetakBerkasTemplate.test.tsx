@@ -175,6 +175,11 @@ test("each class's letter has a number of its own, which no repetition changes, 
 
   cleanup()
   await begin(showCentre)
+  const { eventDetails } = drawn.at(-1)!
+  await user.type(screen.getByLabelText('Waktu'), '9')
+  await user.clear(screen.getByLabelText('Waktu'))
+  await isReady()
+  expect(drawn.at(-1)!.eventDetails).toEqual(eventDetails)
   await user.click(downloadButton())
   await screen.findByText(/^Tercatat di agenda/)
   expect(numbers()).toEqual(first)

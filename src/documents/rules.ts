@@ -162,8 +162,11 @@ export const nextNumber = (module: string) => numberWith(module, 'OUT')
 /** What a letter bears until the register has given it a number. */
 export const openNumber = (module: string) => numberWith(module, '.....')
 
-export const numbered = (module: string, printType: string, details: LetterDetails): LetterDetails =>
-  isLetter(printType) ? { ...details, nomorSurat: details.nomorSurat?.trim() || openNumber(module) } : details
+/** What was typed and taken back is not said: with it, the same letter would pass for another one. */
+export function numbered(module: string, printType: string, details: LetterDetails): LetterDetails {
+  const said: LetterDetails = Object.fromEntries(Object.entries(details).filter(([, value]) => value?.trim()))
+  return isLetter(printType) ? { ...said, nomorSurat: said.nomorSurat?.trim() || openNumber(module) } : said
+}
 
 export const hasOwnNumber = (module: string, { eventDetails: { nomorSurat } }: GenerationRequest) =>
   !!nomorSurat && nomorSurat !== openNumber(module)
