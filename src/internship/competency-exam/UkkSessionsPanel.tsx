@@ -68,12 +68,16 @@ export function UkkSessionsPanel({
   const plotted = sessions.map((session) => withParticipants(session, everyone))
   const remove = useRowAction<UkkSession>(
     { mutateAsync: (gone) => change.mutateAsync((now) => now.filter(({ id }) => id !== gone.id)) },
-    ({ nama_sesi }) => ({
-      title: 'Hapus Sesi?',
-      description: `${nama_sesi} dihapus beserta plotingnya. Nilai dan berita acaranya tetap tersimpan.`,
-      confirmText: 'Hapus',
-      style: 'danger',
-    }),
+    async (session) => {
+      const { sessions: latest } = await readAgain()
+      const now = latest.find(({ id }) => id === session.id) ?? session
+      return {
+        title: 'Hapus Sesi?',
+        description: `${now.nama_sesi} dihapus beserta ploting ${studentsOf(now).length} siswa. Nilai dan berita acaranya tetap tersimpan.`,
+        confirmText: 'Hapus',
+        style: 'danger',
+      }
+    },
   )
 
   async function split() {
