@@ -1,7 +1,6 @@
 import clsx from 'clsx'
 import { Plus, Trash2 } from 'lucide-react'
 
-import { getMapelCellName } from '@/academic/subjects/rules'
 import { formatPukul } from '@/core/dates'
 
 import { accentOf, HABITUATION_ACCENT, subjectOf, type ColorByMode } from './colours'
@@ -27,6 +26,8 @@ type Props = CellLook & {
   run: SlotRun
   /** Lessons of several hours are one cell, which has room for more. */
   isJoined: boolean
+  /** Tells the subjects of this week apart in few letters. */
+  shorten: (subject: string) => string
   /** Further lessons in the same hour: split groups, or a teacher booked twice. */
   hidden: number
   isSaving: boolean
@@ -128,7 +129,7 @@ function Filled({ item, ...props }: Props & { item: ScheduleRow }) {
       style={item.isForeign ? undefined : { borderLeftColor: accentOf(item, colorByMode) }}
     >
       <span className="flex flex-wrap items-center gap-x-1 gap-y-0.5">
-        <b className="max-w-full truncate font-semibold">{getMapelCellName(subjectOf(item))}</b>
+        <b className="line-clamp-4 max-w-full font-semibold wrap-break-word">{props.shorten(subjectOf(item))}</b>
         {run.span > 1 && <Mark>{`${run.span} JP`}</Mark>}
         {!item.asc_id && <Mark className="bg-info-soft text-info-ink">MANUAL</Mark>}
         {!time && <Mark className="bg-danger-soft text-danger-ink">DI LUAR BEL</Mark>}

@@ -1,9 +1,11 @@
-import { Fragment, memo } from 'react'
+import { Fragment, memo, useMemo } from 'react'
 
+import { cellNamesAmong } from '@/academic/subjects/rules'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { BuilderCell, type CellLook } from './BuilderCell'
 import type { BuilderView } from './BuilderToolbar'
+import { subjectOf } from './colours'
 import { breakBefore, cellKey, mergeSlotRuns, runOf, type ScheduleRow, type SlotConflict, type SlotRun } from './rules'
 import { LineHead, WeekTable } from './WeekTable'
 
@@ -26,6 +28,7 @@ type Props = CellLook & {
 /** The week of one class or one teacher, to paint, edit and erase in. */
 export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
   const { gridOrientation = 'VERTICAL_HARI', hariSekolah, slots, cells, selectedKelasId, resolveSlotTime } = props
+  const shorten = useMemo(() => cellNamesAmong([...cells.values()].flat().map(subjectOf)), [cells])
   if (props.loadingData) return <Spinner text="Menghubungkan ke mesin jadwal..." />
 
   const isJoined = gridOrientation === 'VERTICAL_HARI'
@@ -42,7 +45,7 @@ export const JadwalBuilderGrid = memo(function JadwalBuilderGrid(props: Props) {
     return (
       <BuilderCell
         key={key}
-        {...{ day, run, isJoined, selectedKelasId, resolveSlotTime }}
+        {...{ day, run, isJoined, shorten, selectedKelasId, resolveSlotTime }}
         viewMode={props.viewMode}
         colorByMode={props.colorByMode}
         hidden={Math.max(0, ...run.rows.map((row) => lessonsAt(row).length - 1))}
