@@ -1,7 +1,7 @@
-import { useQuery } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
 import { formatTanggalIndonesia } from '@/core/dates'
+import { useLiveQuery } from '@/core/live'
 import { pklObjectivesOf, type PklClass, type PklStudent, type RaporPklData } from '@/grades/pkl/rules'
 import { loadPklPages } from '@/internship/papers/embeds'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -16,7 +16,7 @@ import { FactList, RuledTable, SheetTitle, Signatures, Signer } from './SheetPar
 type Props = { student: PklStudent; of: PklClass; onClose: () => void }
 
 export default function RaporPklPrintModal({ student, of, onClose }: Props) {
-  const read = useQuery(previewQueries.pkl(student, of))
+  const read = useLiveQuery(previewQueries.pkl(student, of))
   useDocumentRead('Data PKL', read)
   const record = read.data
   const sheet = (content: ReactNode) => (

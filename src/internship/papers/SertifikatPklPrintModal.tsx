@@ -1,6 +1,7 @@
 import { useState } from 'react'
 
 import { formatTtl } from '@/core/dates'
+import { useLiveRefresh } from '@/core/events'
 import { openFile, saveFile } from '@/core/files'
 import { fileOf, pdfName } from '@/grades/papers/rules'
 import type { SertifikatPklPrintOptions } from '@/grades/pkl/rules'
@@ -40,7 +41,10 @@ type Props = {
 
 /** Shows one placement's certificate. What is chosen here also holds for the report desk's own runs. */
 export default function SertifikatPklPrintModal({ onClose, placement, siswa }: Props) {
-  const read = useLatestRead('Data sertifikat', hubinQueries.certificate(placement.id))
+  const certificate = hubinQueries.certificate(placement.id)
+  const read = useLatestRead('Data sertifikat', certificate)
+  // A score that is wrong here is corrected in the window beside it.
+  useLiveRefresh(certificate.queryKey, 'penempatan_pkl_update')
   const { tenantInfo, rawSekolah, rawTenant, logoDaerahBase64, logoSekolahBase64 } = usePrintHeaderData()
   const [options, setOptions] = useState(getSertifikatPklPrintOptions)
   const { showLogoKananSertifikat } = useRightLogo()
