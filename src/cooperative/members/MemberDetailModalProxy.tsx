@@ -1,9 +1,9 @@
-import { useQuery } from '@tanstack/react-query'
 import clsx from 'clsx'
 import { FileText, IdCard } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatRupiah } from '@/core/format'
+import { useLiveQuery } from '@/core/live'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
@@ -29,7 +29,10 @@ type Shared = {
 /** A member's profile by id. Without rights it is only to be read. */
 export default function MemberDetailModalProxy({ memberId, ...props }: Shared & { memberId: string }) {
   // The payout of somebody who leaves is counted from these balances.
-  const member = useQuery({ ...memberQueries.detail(memberId), ...(props.canDelete && { staleTime: 0 }) })
+  const member = useLiveQuery(
+    { ...memberQueries.detail(memberId), ...(props.canDelete && { staleTime: 0 }) },
+    { shortestPause: 5000 },
+  )
   return (
     <Modal title="Profil Detail Keanggotaan Koperasi" size="4xl" onClose={props.onClose}>
       {member.data ? (

@@ -1,12 +1,14 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
-import { answer, choose, column, fillIn, gone, press, pressLabel, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { writeXlsx } from 'hucre'
 import { expect, test, vi } from 'vitest'
 
+import { savingsApi } from '@/cooperative/savings/api'
+import { formatRupiahRounded } from '@/cooperative/savings/rules'
 import { delegationApi, getCoopDocSettings } from '@/cooperative/settings/api'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
@@ -137,4 +139,15 @@ test('cards and the spreadsheet print an outsider as such', async () => {
   const { rows } = await readSheet(downloads[0]!.file)
   const person = [1, '001', 'Abcdefghij Klmnopqrst', 'UMUM', 'AKTIF']
   expect(rows[12]).toEqual([...person, 0, 20_000, 0, 5000, 25_000, '05 Maret 2026'])
+})
+
+test('a deposit at another counter is in the register that lies open, and so in its reports', async () => {
+  await openApp('/cooperative/members', TREASURER)
+  await hearColleagues()
+  const joko = (await memberApi.list()).find(({ id }) => id === 'anggota-anggota')!
+  const account = joko.savings.find(({ type }) => type === 'SUKARELA')!
+  await savingsApi.transact({ savingId: account.id, type: 'DEPOSIT', amount: 75_000, description: '' })
+  const saved = formatRupiahRounded(payoutOf(joko).total + 75_000)
+  await waitFor(async () => (await row('Joko Widianto')).getByText(saved))
+  expect(saved).toMatch(/^Rp /)
 })

@@ -1,8 +1,8 @@
-import { useQuery } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 import { useSearchParams } from 'react-router'
 
 import { formatCoopCompactRupiah } from '@/cooperative/rules'
+import { useLiveQuery } from '@/core/live'
 import { useRights } from '@/core/rights'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -29,7 +29,8 @@ export default function Members() {
   const may = useRights(codes)
   // Whoever enrols or verifies members looks for them here.
   const canView = Object.values(may).some(Boolean)
-  const members = useQuery({ ...memberQueries.list(), enabled: canView })
+  // Its reports add up the savings, which a busy counter changes every few seconds.
+  const members = useLiveQuery({ ...memberQueries.list(), enabled: canView }, { shortestPause: 15_000 })
   const [adding, add] = useState<Adding>()
   const [params, setParams] = useSearchParams()
   const others = [...params].filter(([name]) => name !== 'id' && name !== 'openId')

@@ -4,6 +4,7 @@ import { useState } from 'react'
 
 import { memberQueries } from '@/cooperative/members/queries'
 import { isActiveMember, type CoopMember } from '@/cooperative/members/rules'
+import { useLiveQuery } from '@/core/live'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -35,7 +36,7 @@ type Props = {
 
 /** A member's savings book, with every movement. */
 export default function SavingsPassbookModal({ memberId, ...props }: Props) {
-  const member = useQuery({ ...memberQueries.detail(memberId), staleTime: 0 })
+  const member = useLiveQuery({ ...memberQueries.detail(memberId), staleTime: 0 }, { shortestPause: 5000 })
   return (
     <Modal title="Buku Tabungan Anggota" size="5xl" onClose={props.onClose}>
       {member.data ? <Passbook member={member.data} {...props} /> : <Reading query={member} name="Buku tabungan" />}
