@@ -6,6 +6,7 @@ import toast from 'react-hot-toast'
 
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { getCoopDocSettings } from '@/cooperative/settings/api'
+import { useDocumentRead } from '@/print/preview/readiness'
 import { saveWorkbook } from '@/print/xlsx/saveWorkbook'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FailedRead } from '@/ui/feedback/FailedRead'
@@ -34,6 +35,12 @@ type Props<Data> = {
 export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...props }: Props<Data>) {
   const [isPrinting, setPrinting] = useState(false)
   const lines = query.data && props.lines(query.data)
+  // The page may have been open since before the last bookings.
+  useDocumentRead(title, { ...query, isLoading: query.isFetching }, { enabled: isPrinting })
+  function print() {
+    void query.refetch()
+    setPrinting(true)
+  }
   const fileName = `${title} ${periodLabel}`.replaceAll('.', '').replaceAll(' ', '_')
 
   async function exportLines(all: ReportLine[]) {
@@ -62,7 +69,7 @@ export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...p
           <FileSpreadsheet aria-hidden />
           Ekspor Excel
         </AppButton>
-        <AppButton variant="toolbarOutline" disabled={!lines} onClick={() => setPrinting(true)}>
+        <AppButton variant="toolbarOutline" disabled={!lines} onClick={print}>
           <Printer aria-hidden />
           Cetak
         </AppButton>

@@ -163,9 +163,9 @@ test('money is not received on the day on which it was asked for', async () => {
   withoutPictures()
   await openApp('/cooperative/loans', CHAIR)
   const loan = (await loanApi.list({})).find(({ status }) => status === 'APPROVED')!
-  answerOnce('get', `/cooperative/loans/${loan.id}`, {
-    body: { success: true, data: { ...loan, decidedAt: undefined } },
-  })
+  const body = { success: true, data: { ...loan, decidedAt: undefined } }
+  // The paper reads it once more.
+  for (let reads = 0; reads < 2; reads++) answerOnce('get', `/cooperative/loans/${loan.id}`, { body })
   visit(`/cooperative/loans?pinjaman=${loan.id}`)
   await press('Kuitansi Pencairan')
   const signed = await screen.findByText(`Bandung, ${formatTenantDateTime(new Date())}`)

@@ -1,5 +1,6 @@
 import toast from 'react-hot-toast'
 
+import { memberQueries } from '@/cooperative/members/queries'
 import { fileKey } from '@/cooperative/members/rules'
 import { CoopDocumentKop } from '@/cooperative/papers/CoopDocumentKop'
 import { CoopPaperDialog, type ShownSigners } from '@/cooperative/papers/CoopPaperDialog'
@@ -7,6 +8,7 @@ import { useCoopSigners } from '@/cooperative/papers/useCoopSigners'
 import { formatCoopDocDateTime } from '@/cooperative/rules'
 import { PaperFacts, PaperList } from '@/print/preview/PaperTables'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
+import { useLatestRead } from '@/print/preview/readiness'
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import {
@@ -25,7 +27,7 @@ import { printPassbookRecapPdf, printSavingMutationPdf } from './statements'
 import { MONEY_IN, MONEY_OUT, SummaryBand } from './SummaryBand'
 
 type Props = {
-  member: AccountHolder
+  member: AccountHolder & { id: string }
   /** In the passbook's order. */
   effectiveSavings: CoopSavingAccount[]
   /** The one account to print; without it, the whole book. */
@@ -34,6 +36,8 @@ type Props = {
 }
 
 export default function SavingsPassbookPrintModal({ member, effectiveSavings, selectedSaving, onClose }: Props) {
+  // Both passbooks hand on what this reads.
+  useLatestRead('Mutasi simpanan', memberQueries.detail(member.id))
   const accounts = (selectedSaving ? [selectedSaving] : effectiveSavings).map((account) => ({ member, ...account }))
   const name = selectedSaving
     ? `MUTASI_${fileKey(selectedSaving.category?.code.toUpperCase() || 'SIMPANAN')}`
