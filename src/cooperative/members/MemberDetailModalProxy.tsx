@@ -31,7 +31,8 @@ export default function MemberDetailModalProxy({ memberId, ...props }: Shared & 
   // The payout of somebody who leaves is counted from these balances.
   const member = useLiveQuery(
     { ...memberQueries.detail(memberId), ...(props.canDelete && { staleTime: 0 }) },
-    { shortestPause: 5000 },
+    // Members have it on their phones, which hear every posting of the cooperative.
+    { shortestPause: props.canDelete ? 5000 : 30_000 },
   )
   return (
     <Modal title="Profil Detail Keanggotaan Koperasi" size="4xl" onClose={props.onClose}>
