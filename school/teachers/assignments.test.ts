@@ -147,9 +147,12 @@ test('a class that was closed within the semester is no load of its teachers', a
     return (data as { guru_id: string; total_jp: number }[]).find((one) => one.guru_id === guru_id)!.total_jp
   }
   const paths = ['kurikulum/struktur/beban-guru', 'kurikulum/jadwal-piket/teaching-load']
+  const led = async () => JSON.stringify((await ask('kurikulum', 'GET', paths[0]!)).data).includes('Wali Kelas X AKL 2')
   const before = await Promise.all(paths.map(load))
+  expect(await led()).toBe(true)
   records.put('academic/kelas', { ...records.get('academic/kelas', 'x-akl-2')!, is_active: false })
   expect(await Promise.all(paths.map(load))).toEqual(before.map((hours) => hours - own))
+  expect(await led()).toBe(false)
 })
 
 test('of a subject that is kept once for each grade, the import takes that of the class or the code', async () => {

@@ -35,10 +35,11 @@ function lessonsOf(records: Records, row: Doc) {
 export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
   const period = periodOf({ records, query })
   const year = query.tahun_pelajaran_id || records.get('academic/semester', query.semester_id)?.tahun_pelajaran_id
+  const isOpen = isStillTaught(records)
   const lessons = groupBy(
     records
       .find(path, period)
-      .filter(isStillTaught(records))
+      .filter(isOpen)
       .flatMap((row) => lessonsOf(records, row)),
     ({ guru_id }) => guru_id,
   )
@@ -51,6 +52,7 @@ export function loads({ records, query }: Pick<Call, 'records' | 'query'>) {
       const current_jp = own.reduce((sum, { jp }) => sum + jp, 0)
       const positions = postsIn(records, holderOf(guru), year)
         .filter((post) => !isHelper(post))
+        .filter(({ unit }) => isOpen({ ...period, ...unit }))
         .map(({ unit }) => ({ name: unit.nama, ekuivalen_jp: worth[text(unit.kode)] ?? 0 }))
         .filter(({ ekuivalen_jp }) => ekuivalen_jp)
       if (records.find('kurikulum/jadwal-piket', { guru_id: guru.id, ...period }).length)
