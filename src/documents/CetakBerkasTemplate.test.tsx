@@ -105,11 +105,13 @@ test('a letter that lies open while others are at work has its new signers, and 
   const principals: unknown[] = []
   const names: unknown[] = []
   const homeroomTeachers: unknown[] = []
+  const chosenStudents: string[] = []
   await signIn()
   withoutPictures()
   void SocketService.connect()
   onTestFinished(SocketService.disconnect)
-  showCentre(async ({ sekolah, classes, students }) => {
+  showCentre(async ({ sekolah, classes, students, selectedStudentId }) => {
+    chosenStudents.push(selectedStudentId)
     principals.push(sekolah?.kepala_sekolah)
     homeroomTeachers.push(waliKelas(classes.find(({ id }) => id === 'xi-pplg-1')!))
     names.push(students[0]?.nama_siswa)
@@ -130,6 +132,12 @@ test('a letter that lies open while others are at work has its new signers, and 
   const [student] = await siswaApi.getAll({ kelas_id: 'xi-pplg-1' })
   await siswaApi.update(student!.id, { nama_siswa: 'Aaliyah Terkoreksi' })
   await waitFor(() => expect(names.at(-1)).toBe('Aaliyah Terkoreksi'))
+
+  // Who has moved to another class is no longer named: the letter would be blank, and still be entered as his.
+  await choose(userEvent.setup(), 'Pilih siswa', 'Aaliyah Terkoreksi')
+  await waitFor(() => expect(chosenStudents.at(-1)).toBe(student!.id))
+  await siswaApi.update(student!.id, { kelas_id: 'xi-akl-1' })
+  await waitFor(() => expect(chosenStudents.at(-1)).toBe(''))
 })
 
 test("each class's letter has a number of its own, which no repetition changes, and none leaves without", async () => {

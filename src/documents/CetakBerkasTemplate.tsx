@@ -144,6 +144,9 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   const selectedClassId = isKnown || choices.selectedClassId.startsWith('all') ? choices.selectedClassId : ''
   const guru = useGuruOptions()
   const siswa = useSiswaOptions({ kelasId: selectedClassId.startsWith('all') ? '' : selectedClassId })
+  // Who has left the class since is not named any more. A letter without a name must not be entered as his.
+  const isListed = siswa.isLoading || siswa.isError || siswa.rawList.some(({ id }) => id === choices.selectedStudentId)
+  const selectedStudentId = isListed ? choices.selectedStudentId : ''
   // What is corrected at another desk stands in the document at once. A whole school may be corrected at one go.
   const pace = { shortestPause: 5000 }
   useLiveRefresh(['siswa'], 'siswa_update', pace)
@@ -163,8 +166,22 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
     if (!data || isReading) return undefined
     const eventDetails = numbered(module, selectedPrintType, choices.eventDetails)
     const missing = [...data.missing, ...failed.split(',').filter(Boolean)]
-    return { ...choices, selectedClassId, eventDetails, classes, gurus, students, ...data, missing, madeOn }
-  }, [module, selectedPrintType, selectedClassId, choices, classes, gurus, students, data, isReading, failed, madeOn])
+    const chosen = { ...choices, selectedClassId, selectedStudentId, eventDetails }
+    return { ...chosen, classes, gurus, students, ...data, missing, madeOn }
+  }, [
+    module,
+    selectedPrintType,
+    selectedClassId,
+    selectedStudentId,
+    choices,
+    classes,
+    gurus,
+    students,
+    data,
+    isReading,
+    failed,
+    madeOn,
+  ])
   const reload = () => {
     void school.refetch()
     for (const list of Object.values(lists)) if (list.isError) void list.refetch()
@@ -173,6 +190,7 @@ function useChoices({ module, docOptions, defaultPrintType, initialClassId = '',
   const form: FormProps = {
     ...choices,
     selectedClassId,
+    selectedStudentId,
     docOptions,
     classes,
     loadingClasses: kelas.isLoading,
