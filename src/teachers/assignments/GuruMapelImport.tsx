@@ -4,6 +4,7 @@ import { dataChanged } from '@/core/cache'
 import { downloadStyledImportTemplate } from '@/print/xlsx/excel-advanced.utils'
 import { offerTemplate } from '@/print/xlsx/offerTemplate'
 import { guruApi } from '@/teachers/api'
+import { isAtWork } from '@/teachers/rules'
 import { ExcelImportModal } from '@/ui/dialog/ExcelImportModal'
 
 import { guruMapelApi } from './api'
@@ -42,7 +43,7 @@ async function saveTemplate() {
         'Kolom Kuning Emas wajib diisi.',
       ],
       referenceData: {
-        GURU: unique(teachers.map(({ nama_guru }) => nama_guru)),
+        GURU: unique(teachers.filter(isAtWork).map(({ nama_guru }) => nama_guru)),
         MAPEL: unique(subjects.map(({ nama_mapel }) => nama_mapel)),
         KELAS: classes.map(({ nama_kelas }) => nama_kelas),
       },
