@@ -13,7 +13,15 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { ukkApi } from './api'
 import { ukkQueries } from './queries'
-import { putInto, studentsOf, withChanges, type Exam, type Participant, type UkkSession } from './rules'
+import {
+  putInto,
+  studentsOf,
+  withChanges,
+  withParticipants,
+  type Exam,
+  type Participant,
+  type UkkSession,
+} from './rules'
 import { CompanyField, TeacherField } from './SuggestedField'
 import { useChangeSessions } from './writes'
 
@@ -74,8 +82,9 @@ export default function UkkSessionForm({ exam, session: opened, students, onClos
   })
   const { value: ticked, onChange } = useController({ control: form.control, name: 'siswa_ids' }).field
   const own = session ? studentsOf(session) : []
-  // Who has left since is still listed in his session, to be taken out of it.
-  const gone = session?.siswa_list?.filter(({ id }) => !students.some((student) => student.id === id)) ?? []
+  // Who has left since is still listed in his session, to be taken out of it. Where no server names him, the page does.
+  const listed = session ? withParticipants(session, opened?.siswa_list ?? []).siswa_list : []
+  const gone = listed.filter(({ id }) => !students.some((student) => student.id === id))
   const elsewhere = new Set(sessions.flatMap(studentsOf).filter((id) => !own.includes(id)))
   return (
     <FormModal

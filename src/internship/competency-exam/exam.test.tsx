@@ -394,8 +394,10 @@ test('who leaves before the exam is not examined, and leaves his session with th
   const leaving = { status: 'KELUAR', tanggal: getTenantToday(), keterangan: 'Pindah rumah' }
   await bulkUpdateSiswaStatus({ ids: [gone!.id], ...leaving })
   await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
-  const idsOnly = (await ukkApi.getUkkJadwal('PPLG', year)).map((one) => ({ ...one, siswa_list: null }))
-  answerOnce('get', '/rapor/ukk/jadwal', { body: { success: true, data: idsOnly } })
+  const { getUkkJadwal } = ukkApi
+  vi.spyOn(ukkApi, 'getUkkJadwal').mockImplementation(async (...exam) =>
+    (await getUkkJadwal(...exam)).map((one) => ({ ...one, siswa_list: null })),
+  )
   visit(exam)
   await pressLabel('Edit Sesi 3')
   const dialog = within(await screen.findByRole('dialog'))
