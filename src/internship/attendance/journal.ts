@@ -72,20 +72,20 @@ export const isSameEntry = (a: PklJournalEntry, b: PklJournalEntry) =>
   a.time === b.time && a.text === b.text && (a.image_url || '') === (b.image_url || '')
 
 /**
- * One entry that is new (`to`), corrected (both) or deleted (`from`). `sent` is what an earlier try had in place of `to`:
- * without its answer, nobody knows which of the two is stored.
+ * One entry that is new (`to`), corrected (both) or deleted (`from`). `sent` is what earlier tries had in place of `to`:
+ * without their answers, nobody knows which of them is stored, if any.
  */
-export type JournalChange = Partial<Record<'from' | 'sent' | 'to', PklJournalEntry>>
+export type JournalChange = { from?: PklJournalEntry; to?: PklJournalEntry; sent?: PklJournalEntry[] }
 
 /** It may have been stored without an answer. A note's second try comes at another minute. */
 const isStored = (entries: PklJournalEntry[], entry: PklJournalEntry) =>
   entries.some((one) => isSameEntry(one, isFeedback(entry) ? { ...entry, time: one.time } : entry))
 
 /** Applies one change to the journal as it is now. A correction of an entry that is gone meanwhile is added. */
-export function changeJournal(kegiatan: Journal, { from, sent, to }: JournalChange) {
+export function changeJournal(kegiatan: Journal, { from, sent = [], to }: JournalChange) {
   const entries = journalEntries(kegiatan)
   const placeOf = (wanted?: PklJournalEntry) => entries.findIndex((entry) => !!wanted && isSameEntry(entry, wanted))
-  const place = Math.max(placeOf(from), placeOf(sent))
-  if (place < 0) return writeJournal(to && !isStored(entries, to) ? [...entries, to] : entries)
+  const place = [from, ...sent].map(placeOf).find((found) => found >= 0)
+  if (place === undefined) return writeJournal(to && !isStored(entries, to) ? [...entries, to] : entries)
   return writeJournal(entries.toSpliced(place, 1, ...(to ? [{ ...entries[place], ...to }] : [])))
 }

@@ -18,12 +18,12 @@ type Edited = { placement: Penempatan; day: AbsensiPkl; entry?: PklJournalEntry 
 /** Writes or corrects one entry of a day's journal. */
 export function useJournalEditor() {
   const [edited, edit] = useState<Edited>()
-  const [sent, hold] = useState<PklJournalEntry>()
+  const [sent, hold] = useState<PklJournalEntry[]>([])
   const change = useJournalChange()
   const close = closing(edit, edited)
   return {
     open: (placement: Penempatan, day: AbsensiPkl, entry?: PklJournalEntry) => {
-      hold(undefined)
+      hold([])
       edit({ placement, day, entry })
     },
     dialog: edited && (
@@ -41,7 +41,7 @@ export function useJournalEditor() {
             )
           }
           onSave={(to) => {
-            hold(to)
+            hold([...sent, to])
             change.mutate(
               { placementId: edited.placement.id, dayId: edited.day.id, from: edited.entry, sent, to },
               { onSuccess: close },

@@ -74,9 +74,9 @@ test.each([
   ['one of two equal entries is deleted', JSON.stringify([morning, noon, morning]), { from: morning }, [noon, morning]],
   ['an entry whose answer was lost is not added again', JSON.stringify([noon]), { from: morning, to: noon }, [noon]],
   [
-    'nor is one that was changed once more after that',
+    'nor is one that was changed after that, though another try never arrived',
     JSON.stringify([noon]),
-    { from: morning, sent: noon, to: { time: '13:00', text: 'Uji' } },
+    { from: morning, sent: [noon, { ...noon, text: 'Coba' }], to: { time: '13:00', text: 'Uji' } },
     [{ time: '13:00', text: 'Uji', type: 'WORK' }],
   ],
   [
