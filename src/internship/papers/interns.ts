@@ -30,24 +30,24 @@ async function lastYears(id?: string) {
   return { now, before: earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id }
 }
 
-/** Who is at the school, each with today's class, and who has graduated from one this year: papers are handed out then. */
-async function classesNow(tahun_pelajaran_id: string | undefined, tahun: string, onMissing: (name: string) => void) {
-  const [students, graduates] = await Promise.all([
-    cache.fetchQuery(siswaQueries.whole({})).catch((error: unknown) => {
-      const none = orNone(error)
-      onMissing('kelas siswa saat ini')
-      return none
-    }),
-    cache.fetchQuery(siswaQueries.whole({ status: 'LULUS', tahun_pelajaran_id })).catch(orNone),
-  ])
+/** Who has graduated in a year, each with the last class: papers are handed out then. */
+async function graduatesOf(tahun_pelajaran_id: string | undefined, tahun: string) {
+  const graduates = await cache.fetchQuery(siswaQueries.whole({ status: 'LULUS', tahun_pelajaran_id })).catch(orNone)
   // Some servers list those of all years.
   const left = graduates.filter(
     ({ status, tanggal_keluar: day }) => status === 'LULUS' && (!day || schoolYearOfMonth(day) >= tahun),
   )
-  return new Map([
-    ...left.map(({ id, kelas_id, Kelas }) => [id, Kelas?.id || kelas_id] as const),
-    ...students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id] as const),
-  ])
+  return left.map(({ id, kelas_id, Kelas }) => [id, Kelas?.id || kelas_id] as const)
+}
+
+/** Who is at the school, each with today's class. */
+async function classesNow(onMissing: (name: string) => void) {
+  const students = await cache.fetchQuery(siswaQueries.whole({})).catch((error: unknown) => {
+    const none = orNone(error)
+    onMissing('kelas siswa saat ini')
+    return none
+  })
+  return students.filter(isOffered({ onlyActive: true })).map(({ id, kelas_id }) => [id, kelas_id] as const)
 }
 
 const byName = (a: Penempatan, b: Penempatan) => naturalCompare(studentNameOf(a), studentNameOf(b))
@@ -55,7 +55,7 @@ const byName = (a: Penempatan, b: Penempatan) => naturalCompare(studentNameOf(a)
 /**
  * Whose certificates and report cards are printed, by class. Many have had their internship the year before they leave, and
  * get its papers then: each student of a class gets those of this year's or else, if none are due, of last year's. `asked` is
- * a year that was chosen: of a past one, its own lists count.
+ * a year that was chosen: of a past one, its own lists count, and only a class without any has those of its graduates.
  */
 export async function internsByClass(
   classes: { id: string; nama_kelas: string }[],
@@ -63,22 +63,27 @@ export async function internsByClass(
   asked: string | undefined,
   onMissing: (name: string) => void,
 ) {
-  const listed = await placementsIn(asked || thisYear)
-  const { now: tahun, before } = await lastYears((asked || thisYear) === thisYear ? thisYear : undefined)
+  const year = asked || thisYear
+  const isOfNow = year === thisYear
+  const isAnybodyIn = (placements: Penempatan[]) =>
+    Object.values(placementsByClass(placements, classes)).some(({ length }) => length)
+  const listed = await placementsIn(year)
+  if (!isOfNow && isAnybodyIn(listed)) return placementsByClass(listed, classes, dueOf)
+
+  const { now: tahun, before } = await lastYears(year)
   const ofBefore = before ? await placementsIn(before).catch(orNone) : []
-  const earlier = ofBefore.filter((one) => one.tahun_pelajaran_id !== thisYear)
+  const earlier = ofBefore.filter((one) => one.tahun_pelajaran_id !== year)
   if (!earlier.length) return placementsByClass(listed, classes, dueOf)
 
-  const own = listed.filter((one) => one.tahun_pelajaran_id === thisYear)
   // Asked for an earlier year, some servers name the class of then.
-  const now = await classesNow(thisYear, tahun, onMissing)
+  const [graduates, students] = await Promise.all([graduatesOf(year, tahun), isOfNow ? classesNow(onMissing) : []])
+  const now = new Map([...graduates, ...students])
   const here = earlier.flatMap((one) => {
     const kelas_id = now.get(one.siswa_id)
     return kelas_id ? { ...one, Siswa: { ...one.Siswa, kelas_id } } : []
   })
-  const isAnybodyIn = (placements: Penempatan[]) =>
-    Object.values(placementsByClass(placements, classes)).some(({ length }) => length)
-  if (isAnybodyIn(own)) return placementsByClass([...own, ...here].toSorted(byName), classes, dueOf)
+  const own = listed.filter((one) => one.tahun_pelajaran_id === year)
+  if (!isOfNow || isAnybodyIn(own)) return placementsByClass([...own, ...here].toSorted(byName), classes, dueOf)
   // The whole class of then: whoever has left since is looked for in the last one.
   const gone = earlier.filter(({ siswa_id }) => !now.get(siswa_id))
   return placementsByClass(isAnybodyIn(here) ? [...here, ...gone] : earlier, classes, dueOf)

@@ -249,6 +249,32 @@ test.each([
   expect((await readPdf(downloads[0]!.file)).all).toMatch(papers)
 })
 
+test("last year's graduates who were away in grade XI are found under their last class", async () => {
+  const downloads = catchDownloads()
+  await signIn('hubin@sekolah.test')
+  const [graduate] = await siswaApi.getAll({ status: 'LULUS', tahun_pelajaran_id: 'tp-2025' })
+  const { rows: partners } = await hubinApi.getMitra()
+  await hubinApi.createPenempatan({
+    siswa_id: graduate!.id,
+    mitra_id: partners[0]!.id,
+    tanggal_mulai: '2025-01-06',
+    tanggal_selesai: '2025-05-30',
+    tahun_pelajaran_id: 'tp-2024',
+    status: 'SELESAI',
+  })
+  showDialog(<CetakBerkasHubinPage hideLayout defaultPrintType="pkl_rapor" yearId="tp-2025" />)
+  const { nama_kelas } = graduate!.Kelas!
+  await pressLabel('Kelas')
+  await user.keyboard(nama_kelas!)
+  await press(new RegExp(`^${nama_kelas}`))
+  const save = screen.getByText('Unduh PDF').closest('button')!
+  await waitFor(() => expect(save.disabled).toBe(false))
+  await user.click(save)
+  await waitFor(() => expect(downloads).toHaveLength(1))
+  const { all } = await readPdf(downloads[0]!.file)
+  expect(all).toMatch(new RegExp(`2024/2025[^]*${graduate!.nama_siswa}`, 'i'))
+})
+
 test("where today's classes may not be read, last year's papers say that they are incomplete", async () => {
   await signIn('hubin@sekolah.test')
   const graduate = { id: 'pkl', siswa_id: 'fajar', status: 'SELESAI', Siswa: { Kelas: { nama_kelas: 'XII MPLB 1' } } }
