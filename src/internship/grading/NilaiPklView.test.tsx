@@ -169,6 +169,15 @@ test('an examiner named for all does not take the place of who has examined some
   await press('Simpan')
   await screen.findByText('Semua nilai tersimpan')
   expect(await examiners()).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru', 'Bu Ganti'])
+
+  // Scores count as soon as they are typed.
+  await type(`Penguasaan Materi ${(await stored('pkl-4')).nama_siswa}`, '80')
+  await type(`Nama penguji ${(await stored('pkl-5')).nama_siswa}`, 'Pak Akhir')
+  await press('Terapkan nama ini ke seluruh siswa')
+  await press('Simpan')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(await examiners()).toEqual(['Pak Baru', 'Bu Lama', 'Pak Baru', 'Bu Ganti'])
+  expect(await stored('pkl-5')).toMatchObject({ penguji_nama: 'Pak Akhir' })
 })
 
 test("a company's sheet finds its students and columns, and names who is not here", async () => {

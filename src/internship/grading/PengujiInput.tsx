@@ -18,7 +18,8 @@ type Props = {
   isLoadingGuru: boolean
   onChange: (name: string) => void
   onSelectGuru: (teacher: Teacher) => void
-  onApplyToAll: (name: string) => void
+  /** `before` is what stood there when the field was entered. */
+  onApplyToAll: (name: string, before: string) => void
 }
 
 const place: Place = (box) => {
@@ -43,6 +44,7 @@ export function PengujiInput({
   ...input
 }: Props) {
   const anchor = useRef<HTMLInputElement>(null)
+  const before = useRef(value)
   const listId = useId()
   const [isOpen, setOpen] = useState(false)
   const typed = value.trim()
@@ -53,6 +55,12 @@ export function PengujiInput({
     setOpen(false)
   }
   const keepTyped = closing(() => typed !== value && onChange(typed))
+
+  function applyToAll() {
+    onApplyToAll(typed, before.current)
+    before.current = typed
+    setOpen(false)
+  }
 
   function onKeyDown({ key }: KeyboardEvent) {
     if (key === 'Enter') keepTyped()
@@ -71,7 +79,10 @@ export function PengujiInput({
         className="h-cell w-full truncate rounded-sm bg-transparent px-2 text-sm outline-offset-0 placeholder:text-faint"
         placeholder={input.disabled ? 'Terkunci' : input.placeholder}
         value={input.disabled ? '' : value}
-        onFocus={() => setOpen(true)}
+        onFocus={() => {
+          before.current = value
+          setOpen(true)
+        }}
         // It keeps the focus after a choice, and what applies to all students is found here.
         onClick={() => setOpen(true)}
         onKeyDown={onKeyDown}
@@ -91,7 +102,7 @@ export function PengujiInput({
                 </span>
                 <Badge>Paling Atas</Badge>
               </Choice>
-              <Choice onChoose={closing(() => onApplyToAll(typed))}>Terapkan nama ini ke seluruh siswa</Choice>
+              <Choice onChoose={applyToAll}>Terapkan nama ini ke seluruh siswa</Choice>
             </>
           ) : (
             <p className="p-2 text-muted">Ketik nama penguji atau pilih dari daftar guru di bawah:</p>

@@ -56,9 +56,12 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
           isLoadingGuru={teachers.isLoading}
           onChange={(name) => assign([row], name)}
           onSelectGuru={({ nama_guru, id }) => assign([row], nama_guru, id)}
-          onApplyToAll={(name) => {
+          onApplyToAll={(name, before) => {
+            const typed = edits.store.getState()
+            const asShown = (one: NilaiPkl) => ({ ...one, ...typed[one.siswa_pkl_id]?.edit })
+            const isMeant = sharesExaminer(asShown(row), [before, row.penguji_nama])
             const others = sheet.rows.filter(
-              (one) => isExaminable(one) && rights.oversees(one) && sharesExaminer(one, row),
+              (one) => isExaminable(one) && rights.oversees(one) && (one === row || isMeant(asShown(one))),
             )
             assign(others, name, (name === penguji_nama && penguji_id) || undefined)
           }}
@@ -201,9 +204,12 @@ export default function PklNilaiSidangTab({ sheet, tahunPelajaran }: { sheet: Gr
 /** Also while a score is missing: the report may be handed in again days later. */
 const isExamined = (row: NilaiPkl) => evaluateSidangScore(row).filledAspectsCount > 0
 
-/** Whoever has been examined keeps that name: it is on the minutes. It is corrected at one of those who share it. */
-const sharesExaminer = (one: NilaiPkl, other: NilaiPkl) =>
-  !one.penguji_nama || !isExamined(one) || (isExamined(other) && one.penguji_nama === other.penguji_nama)
+/**
+ * Whoever has been examined keeps that name: it is on the minutes. It is corrected at one of those who share it, where
+ * `names` stood before.
+ */
+const sharesExaminer = (corrected: NilaiPkl, names: string[]) => (one: NilaiPkl) =>
+  !one.penguji_nama || !isExamined(one) || (isExamined(corrected) && names.includes(one.penguji_nama))
 
 function FinalScore({ row, isCompositeMode }: { row: NilaiPkl; isCompositeMode: boolean }) {
   const basis = !isCompositeMode ? '100% DUDI' : row.nilai_sidang ? 'Gabungan' : 'DUDI'
