@@ -205,7 +205,7 @@ export default function NilaiPklView({ guruId, asExaminer, initialTab, ...props 
             mine: rights.seesOthers && !asExaminer ? read.filter(rights.supervises).length : 0,
             all: all.length,
           }}
-          isKaprog={rights.isKaprog}
+          isKaprog={rights.isHead}
           rows={isGrading ? inScope : undefined}
           isLoading={sheet.isLoading}
         />

@@ -21,12 +21,14 @@ export function useGradeRights() {
     /** Assigns examiners, corrects grades and reviews claims. */
     const oversees = (row: NilaiPkl) => managesAll || majors.includes(row.jurusan_id)
     const dudi = (row: NilaiPkl) => oversees(row) || supervises(row)
+    // Whoever also leads the office works there for the whole school.
+    const isHead = isKaprog && !managesAll
     return {
       managesAll,
       seesAll,
-      isKaprog,
+      isHead,
       /** Of whoever heads two majors, none. */
-      major: isKaprog && headsOne ? kaprogJurusan : undefined,
+      major: isHead && headsOne ? kaprogJurusan : undefined,
       isOverseer: managesAll || isKaprog,
       seesOthers: !!activeGuruId && (managesAll || isKaprog || isWaliKelas),
       supervises,

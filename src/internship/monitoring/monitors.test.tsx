@@ -1,8 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react'
-import { openApp, requests } from '@tests/app'
+import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { useAuthStore } from '@/core/session'
 import { toGradeRow } from '@/internship/grading/rules'
 import type { RekapPkl } from '@/internship/placements/rules'
 
@@ -65,4 +66,19 @@ test('a correction sends only what was corrected with its result, and no score a
 
   await user.click(screen.getAllByText(/^Colek WA/)[0]!)
   await screen.findByDisplayValue(/\*Nilai Sidang & Capaian PKL\* peserta didik Jurusan \*Pengembangan/)
+})
+
+test('whoever leads the office and a major works for the whole school', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const post = records.find('academic/struktur-anggota', { struktur_id: 'hubin' })[0]!
+  records.put('academic/struktur-anggota', { ...post, user_id: 'kaprog', guru_id: 'guru-kaprog' })
+  await useAuthStore.getState().loginAction('kaprog@sekolah.test', 'rahasia')
+  visit('/hubin/nilai-pkl?tab=progres_pkl')
+  await press('Lainnya')
+  await press('Cetak Rekap')
+  await screen.findByText('Tahun Pelajaran 2026/2027', { selector: '.print-sheet p' })
+  await user.keyboard('{Escape}')
+  await press('Deskripsi TP')
+  const majors = await screen.findByLabelText<HTMLSelectElement>('Jurusan', { selector: 'select' })
+  expect(majors.options.length).toBeGreaterThan(2)
 })

@@ -14,6 +14,7 @@ import {
   type GradePeriod,
   type NilaiPkl,
 } from '@/internship/grading/rules'
+import { useGradeRights } from '@/internship/grading/useGradeRights'
 import type { GradesQuery } from '@/internship/queries'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -47,10 +48,11 @@ export function useMonitor(kind: GradeKind, rows: NilaiPkl[], major = '') {
   const { filter, narrow, paging } = useListFilter({ search: '', teacher: 'ALL' })
   const [reminder, remind] = useState<Reminder>()
   const [claimed, claim] = useState<NilaiPkl>()
-  const { user, isKaprog } = useRoleFlags()
+  const { user } = useRoleFlags()
+  const { isHead } = useGradeRights()
   const teachers = useQuery(whatsappQueries.recipients({ type: 'GURU', limit: 1000 }))
   const origin = getServerOrigin() || location.origin
-  const sender = { name: user?.full_name ?? '', major, origin, isOffice: !isKaprog }
+  const sender = { name: user?.full_name ?? '', major, origin, isOffice: !isHead }
 
   // The last of a teacher's interns may have been given to another since.
   const chosen = rows.some((row) => teacherOf(row, kind).nama === filter.teacher) ? filter.teacher : 'ALL'

@@ -9,6 +9,7 @@ import { cache, useWrite } from '@/core/cache'
 import { Failure } from '@/core/request'
 import { hubinApi } from '@/internship/api'
 import { toGradeRow, type GradePeriod, type NilaiPkl } from '@/internship/grading/rules'
+import { useGradeRights } from '@/internship/grading/useGradeRights'
 import { hubinQueries } from '@/internship/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Select } from '@/ui/controls/Select'
@@ -67,6 +68,7 @@ async function copyObjectives(slots: TpSlot[], period: Pick<DeskripsiTpBody, 'ju
 /** What a major's interns learn at each of its partners. Report cards print it. */
 export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major: own, rows = [] }: Props) {
   const majors = useJurusanOptions()
+  const { isHead } = useGradeRights()
   const headed = useHeadedMajors()
   const [chosen, choose] = useState('')
   const jurusan_id = own?.id ?? (chosen || rows[0]?.jurusan_id || headed[0]?.value || majors.rawList[0]?.id)
@@ -150,7 +152,7 @@ export default function PklDeskripsiTab({ period: { tahun_pelajaran_id }, major:
             <Select
               aria-label="Jurusan"
               className="lg:w-80"
-              options={headed.length ? headed : majors.options}
+              options={isHead && headed.length ? headed : majors.options}
               value={jurusan_id}
               onChange={choose}
             />
