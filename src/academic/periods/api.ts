@@ -1,7 +1,7 @@
 import { dayOf, fill, quietly, recordApi, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
-import type { Semester, TahunPelajaran } from './rules'
+import { withOneActive, type Semester, type TahunPelajaran } from './rules'
 
 type RawTahun = Raw<TahunPelajaran> & { nama?: string; tahun_pelajaran?: string }
 
@@ -48,16 +48,19 @@ const cleanSemester = (raw: Raw<Semester> & { nama?: string }) =>
 
 const semesters = '/academic/semester'
 
+const records = recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, {
+  clean: cleanSemester,
+  wholeLimit: 200,
+})
+
 export const semesterApi = {
-  ...recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, {
-    clean: cleanSemester,
-    wholeLimit: 200,
-  }),
+  ...records,
+  getAll: async (filter: Parameters<typeof records.getAll>[0]) => withOneActive(await records.getAll(filter)),
   activate: (id: string) => apiRequest('put', `${semesters}/${id}/activate`),
-  /** The server answers with one record or a list of one. */
+  /** The server answers with one record or a list. */
   getActiveSemester: async (): Promise<Semester | null> => {
     const { data } = await apiRequest<Raw<Semester> | Raw<Semester>[] | null>('get', `${semesters}/active`)
-    const first = Array.isArray(data) ? data[0] : data
-    return first ? cleanSemester(first) : null
+    const found = [data ?? []].flat().map(cleanSemester)
+    return withOneActive(found).find(({ is_active }) => is_active) ?? found[0] ?? null
   },
 }

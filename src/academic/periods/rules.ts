@@ -17,7 +17,7 @@ export type Semester = {
   is_active: boolean
   tanggal_mulai: string
   tanggal_selesai: string
-  TahunPelajaran: Pick<TahunPelajaran, 'id' | 'tahun'> | null
+  TahunPelajaran: (Pick<TahunPelajaran, 'id' | 'tahun'> & { is_active?: boolean }) | null
   _count: { SesiAbsensi: number; Siswa: number }
 }
 
@@ -61,6 +61,13 @@ export function semesterLabel(semester: Pick<Semester, 'nama_semester' | 'is_act
 /** The semester to start with in a year: its active one, else its first. A year without any takes the school's. */
 export const activeSemesterOf = (ofYear: Semester[], all: Semester[]) =>
   ofYear.find((semester) => semester.is_active) ?? ofYear[0] ?? all.find((semester) => semester.is_active)
+
+/** Some schools list an active semester in each year. At work is that of the active year. */
+export function withOneActive(semesters: Semester[]) {
+  const [running, another] = semesters.filter((one) => one.is_active && one.TahunPelajaran?.is_active)
+  if (!running || another) return semesters
+  return semesters.map((one) => (one.is_active && one !== running ? { ...one, is_active: false } : one))
+}
 
 /** A school year together with one of its semesters. */
 export type PeriodOption = {
