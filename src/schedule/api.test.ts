@@ -29,6 +29,12 @@ test('activities that no address gives are a failure, not an empty week', async 
   await expect(jadwalApi.getJadwalKegiatan()).rejects.toMatchObject({ status: 404 })
 })
 
+test('after a lost answer, the types of activity are not taken for the week', async () => {
+  await signIn()
+  ;[502, 404].forEach((status, index) => answerOnce('get', paths[index]!, { status }))
+  await expect(jadwalApi.getJadwalKegiatan()).rejects.toMatchObject({ status: 502 })
+})
+
 test('a rule that one office refuses is saved at the other', async () => {
   await signIn('kesiswaan@sekolah.test')
   const [policy] = (await jadwalApi.getJadwalKegiatanPolicySummary()).policies

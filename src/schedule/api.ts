@@ -78,7 +78,9 @@ type ActivityFilter = { aktif?: boolean }
 async function activitiesAt(path: string, params: ActivityFilter) {
   const answer: unknown = await apiRequest('get', path, { ...quietly, params, bare: true })
   const list = Array.isArray(answer) ? answer : (answer as { data?: unknown } | null)?.data
-  if (list === null || list === undefined) throw new Failure(`Empty response from ${path}`)
+  if (list === null || list === undefined) {
+    throw new Failure(`Empty response from ${path}`, { isRefusal: true, status: 200 })
+  }
   return extractListFromResponse<JadwalKegiatan>(answer).map(cleanActivity)
 }
 
@@ -89,14 +91,24 @@ const cleanActivity = (activity: JadwalKegiatan): JadwalKegiatan => ({
   waktu_selesai: activity.waktu_selesai?.slice(0, 5),
 })
 
-/** Servers keep the activities at one of three addresses. The last one's entries have no days. */
+/** A lost network or a busy server, and none that knows no such address: that one refuses it, breaks over it or sends a page. */
+const mayAnswerLater = (error: unknown) =>
+  error instanceof Failure && !error.isRefusal && (!error.status || error.status > 500)
+
+/**
+ * Servers keep the activities at one of three addresses. The last one's entries have no days: after a lost answer they would
+ * leave the week empty.
+ */
 const getJadwalKegiatan = (params: ActivityFilter = {}) =>
   activitiesAt(activities, params)
     .catch((reason: unknown) => {
       logger.warn('[JadwalKegiatan API] Primary /kesiswaan/jadwal-kegiatan failed, trying fallback...', reason)
-      return activitiesAt('/kurikulum/jadwal-kegiatan', params)
+      return activitiesAt('/kurikulum/jadwal-kegiatan', params).catch((next: unknown) => {
+        throw mayAnswerLater(reason) ? reason : next
+      })
     })
     .catch((reason: unknown) => {
+      if (mayAnswerLater(reason)) throw reason
       logger.warn(
         '[JadwalKegiatan API] Fallback /kurikulum/jadwal-kegiatan failed, trying /academic/jenis-kegiatan-master...',
         reason,
