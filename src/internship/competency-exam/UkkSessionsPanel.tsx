@@ -2,6 +2,7 @@ import { CalendarDays, Pencil, Printer, Shuffle, Trash2 } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
+import { readAnew } from '@/core/cache'
 import { formatTanggalIndonesia, formatPukul } from '@/core/dates'
 import { isSame } from '@/core/edits'
 import { openFile } from '@/core/files'
@@ -17,6 +18,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
+import { ukkQueries } from './queries'
 import {
   minutesOf,
   splitEvenly,
@@ -69,8 +71,7 @@ export function UkkSessionsPanel({
   const remove = useRowAction<UkkSession>(
     { mutateAsync: (gone) => change.mutateAsync((now) => now.filter(({ id }) => id !== gone.id)) },
     async (session) => {
-      const { sessions: latest } = await readAgain()
-      const now = latest.find(({ id }) => id === session.id) ?? session
+      const now = (await readAnew(ukkQueries.sessions(exam)))?.find(({ id }) => id === session.id) ?? session
       return {
         title: 'Hapus Sesi?',
         description: `${now.nama_sesi} dihapus beserta ploting ${studentsOf(now).length} siswa. Nilai dan berita acaranya tetap tersimpan.`,
