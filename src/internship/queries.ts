@@ -17,6 +17,10 @@ const ownOnes = { tahun_pelajaran_id: isOwn('tahun_pelajaran_id'), jurusan_id: i
 
 const descriptions = inOnePage(hubinApi.getSettingDeskripsiPklList)
 
+/** A major's own come before those that were written for all. */
+const descriptionsOf = async (filter: MajorAndYear) =>
+  (await readAll(descriptions, filter, ownOnes)).toSorted((a, b) => Number(!a.jurusan_id) - Number(!b.jurusan_id))
+
 /** Without the interns of other years, whom a server sends along that does not know this filter. */
 async function gradesOf(filter: RekapFilter = {}) {
   const rows = await hubinApi.getRekapPklSiswa(filter)
@@ -51,7 +55,7 @@ export const hubinQueries = {
   settingsOfAllYears: () =>
     queryOptions({ queryKey: ['hubin-settings', 'summary'], queryFn: hubinApi.getSettingsSummary }),
   descriptions: (filter: MajorAndYear) =>
-    queryOptions({ queryKey: ['deskripsi-tp', filter], queryFn: () => readAll(descriptions, filter, ownOnes) }),
+    queryOptions({ queryKey: ['deskripsi-tp', filter], queryFn: () => descriptionsOf(filter) }),
   headsOfProgramme: () =>
     queryOptions({ queryKey: ['guru', 'kaprog-directory'], queryFn: hubinApi.getKaprogDirectory }),
   stats: () =>
