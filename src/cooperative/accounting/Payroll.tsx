@@ -20,13 +20,26 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { PayrollDeductionsSection } from './PayrollDeductionsSection'
 import { payrollSheet } from './payrollSheet'
 import { bookQueries } from './queries'
-import { changedSince, payrollMonthName, payrollRecap, type PayrollDeductionRow } from './rules'
+import {
+  changedSince,
+  payrollMonthName,
+  payrollRecap,
+  type PayrollCategory,
+  type PayrollColumns,
+  type PayrollDeductionRow,
+} from './rules'
 import { useKeepsBooks } from './state'
 import { useCancelPayroll, usePostPayroll, usePrintPayroll } from './writes'
 
 const PrintPayrollDeductions = lazy(() => import('./PrintPayrollDeductions'))
 
 const monthOptions = MONTH_NAMES.map((label, place) => ({ value: String(place + 1), label }))
+
+const everyColumn = (savingCategories: PayrollCategory[]): PayrollColumns => ({
+  savingCategories,
+  visibleColumns: Object.fromEntries(savingCategories.map(({ code }) => [code, true])),
+  showLoans: true,
+})
 
 function wordChanges(changes: ReturnType<typeof changedSince>) {
   const told = changes.slice(0, 3).map(({ name, before, now }) => {
@@ -84,7 +97,15 @@ export default function Payroll() {
     const given = now.printed?.rows
     const isChanged = given && changedSince(given, now.rows, columns).length > 0
     const dicetak = isChanged && formatLedgerRupiah(payrollRecap(given, columns).sums.total)
-    const description = `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.${dicetak ? ` Daftar yang dicetak berjumlah ${dicetak}.` : ''}`
+    // The ticks follow the last list that was made, which may have been one of several.
+    const left = payrollRecap(now.rows, everyColumn(savingCategories)).sums.total - sums.total
+    const description = [
+      `Potongan yang dicentang, sebesar ${formatLedgerRupiah(sums.total)} untuk seluruh anggota, dibukukan ke simpanan dan angsuran mereka.`,
+      dicetak && `Daftar yang dicetak berjumlah ${dicetak}.`,
+      left > 0 && `Yang tidak dicentang, sebesar ${formatLedgerRupiah(left)}, tidak dibukukan untuk bulan ini.`,
+    ]
+      .filter(Boolean)
+      .join(' ')
     void ask({ title: `Posting potongan gaji ${monthText}?`, description, confirmText: 'Posting' }, () =>
       post.mutateAsync(deductions),
     )

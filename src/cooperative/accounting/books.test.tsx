@@ -379,12 +379,14 @@ test('what was left out of the list for the pay office is not posted on another 
   const savings = { [savingCategories[0]!.code]: 20_000 }
   const member = { memberNo: 'A', name: 'A', savings, loan: { pokok: 100_000, jasa: 5000 } }
   const printed = { at: new Date().toISOString(), rows: [{ ...member, loan: { pokok: 0, jasa: 0 } }] }
-  answerOnce('get', '/cooperative/payroll', {
-    body: { success: true, data: { rows: [member], savingCategories, isPosted: false, printed } },
-  })
+  const body = { success: true, data: { rows: [member], savingCategories, isPosted: false, printed } }
+  // It is read again before it is posted.
+  for (let reads = 0; reads < 2; reads++) answerOnce('get', '/cooperative/payroll', { body })
   visit('/cooperative/accounting')
   await press('Potongan Gaji')
   expect(await screen.findByText('Jumlah potongan: Rp 20.000')).toBeTruthy()
+  await press('Posting Potongan Gaji')
+  await screen.findByText(/sebesar Rp 20.000 .* tidak dicentang, sebesar Rp 105.000/)
 })
 
 test('no book value is made up where the school does not tell what was depreciated', async () => {
