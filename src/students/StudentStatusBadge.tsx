@@ -17,13 +17,8 @@ const colours: Record<string, BadgeVariant> = {
 } satisfies Record<StudentStatus, BadgeVariant>
 
 /** Being at school is normal, and no badge, unless one is about to leave. */
-export const StudentStatusBadge = ({ status, until }: { status: string; until?: string }) =>
-  status === 'AKTIF' ? (
-    until ? (
-      <Badge variant="warning">Keluar {formatTanggal(until)}</Badge>
-    ) : (
-      <span className="text-muted">Aktif</span>
-    )
-  ) : (
-    <Badge variant={colours[status]}>{studentStatusLabels[status as StudentStatus] ?? status}</Badge>
-  )
+export function StudentStatusBadge({ status, until }: { status: string; until?: string }) {
+  if (until) return <Badge variant="warning">Keluar {formatTanggal(until)}</Badge>
+  if (status === 'AKTIF') return <span className="text-muted">Aktif</span>
+  return <Badge variant={colours[status]}>{studentStatusLabels[status as StudentStatus] ?? status}</Badge>
+}

@@ -273,8 +273,9 @@ test('between two years the register lists those who have been promoted, and new
   expect(await bukuIndukApi.getList({ status: 'AKTIF', page: 1 })).toMatchObject({ total: pupils.length })
 
   const stays = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'NAIK' })[0]!
-  records.put('academic/siswa', { ...stays, status: 'TINGGAL' })
+  records.put('academic/siswa', { ...stays, status: 'TINGGAL', tanggal_keluar: '2027-07-05' })
   await choose('Kelas', /^X AKL 1/)
+  await screen.findByText(/^Keluar .*2027$/)
   await openTool('Akun & Password Massal')
   await press('Proses Password')
   await screen.findByText('Proses selesai 100%!')
