@@ -43,13 +43,16 @@ export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...p
   }
   const fileName = `${title} ${periodLabel}`.replaceAll('.', '').replaceAll(' ', '_')
 
-  async function exportLines(all: ReportLine[]) {
-    const { cooperative_name } = await getCoopDocSettings()
+  async function exportLines() {
+    const [{ data }, { cooperative_name }] = await Promise.all([
+      query.refetch({ throwOnError: true }),
+      getCoopDocSettings(),
+    ])
     const bold = { bold: true }
     const rows = [
       ...[cooperative_name, title, periodLabel, ''].map((text) => ({ values: [text], style: bold })),
       { values: head, style: bold },
-      ...all.map(({ text, amounts, look }) => ({ values: [text, ...amounts], style: { bold: !!look } })),
+      ...props.lines(data!).map(({ text, amounts, look }) => ({ values: [text, ...amounts], style: { bold: !!look } })),
     ]
     await saveWorkbook([{ name: title, columns: head.map((_, place) => ({ width: place ? 20 : 55 })), rows }], fileName)
   }
@@ -64,7 +67,7 @@ export function ReportCard<Data>({ title, periodLabel, query, head, notice, ...p
         <AppButton
           variant="toolbarOutline"
           disabled={!lines}
-          onClick={() => void exportLines(lines ?? []).catch(() => toast.error('Gagal mengekspor data ke Excel.'))}
+          onClick={() => void exportLines().catch(() => toast.error('Gagal mengekspor data ke Excel.'))}
         >
           <FileSpreadsheet aria-hidden />
           Ekspor Excel
