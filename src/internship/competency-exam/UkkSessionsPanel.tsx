@@ -6,7 +6,7 @@ import { readAnew } from '@/core/cache'
 import { formatTanggalIndonesia, formatPukul } from '@/core/dates'
 import { isSame } from '@/core/edits'
 import { openFile } from '@/core/files'
-import { errorText } from '@/core/request'
+import { errorText, Failure } from '@/core/request'
 import { getTimezoneLabel } from '@/core/time'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { AddButton } from '@/ui/data/AddButton'
@@ -109,15 +109,16 @@ export function UkkSessionsPanel({
   }
 
   function print() {
-    let failure = 'Gagal membuat dokumen PDF Jadwal UKK'
     const file = Promise.all([import('./schedulePdf'), readAgain()]).then(([{ scheduleOf }, latest]) => {
-      if (!latest.sessions.length) throw new Error((failure = 'Belum ada sesi UKK untuk dicetak!'))
+      if (!latest.sessions.length) throw new Failure('Belum ada sesi UKK untuk dicetak!')
       return scheduleOf(
         exam,
         latest.sessions.map((session) => withParticipants(session, latest.everyone)),
       )
     })
-    openFile(file, 'Jadwal_UKK.pdf').catch(() => toast.error(failure))
+    openFile(file, 'Jadwal_UKK.pdf').catch((error: unknown) =>
+      toast.error(errorText(error, 'Gagal membuat dokumen PDF Jadwal UKK')),
+    )
   }
 
   return (
