@@ -1,7 +1,7 @@
 import { Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useLatestRead } from '@/print/preview/readiness'
+import { LatestRead } from '@/print/preview/readiness'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
 
@@ -25,14 +25,14 @@ export function LoanPapers({ loan }: { loan: CoopLoan }) {
           <Printer aria-hidden /> {paper.name}
         </AppButton>
       ))}
-      {shown && <LatestLoan id={loan.id} />}
-      <OnDemand>{shown && <shown.Paper loan={loan} onClose={() => show(undefined)} />}</OnDemand>
+      <OnDemand>
+        {shown && (
+          // Another counter may have taken an instalment since the page was opened.
+          <LatestRead name="Pinjaman" query={loanQueries.detail(loan.id)}>
+            <shown.Paper loan={loan} onClose={() => show(undefined)} />
+          </LatestRead>
+        )}
+      </OnDemand>
     </>
   )
-}
-
-/** Another counter may have taken an instalment since the page was opened. The page hands on what this reads. */
-function LatestLoan({ id }: { id: string }) {
-  useLatestRead('Pinjaman', loanQueries.detail(id))
-  return null
 }

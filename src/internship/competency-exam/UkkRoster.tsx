@@ -1,8 +1,8 @@
 import { Award, FileBadge, Pencil } from 'lucide-react'
-import { lazy, useMemo, useState, type ReactNode } from 'react'
+import { lazy, useMemo, useState } from 'react'
 
 import { UkkSertifikatModal } from '@/internship/competency-certificates/embeds'
-import { useLatestRead } from '@/print/preview/readiness'
+import { LatestRead } from '@/print/preview/readiness'
 import { AppButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
@@ -22,14 +22,12 @@ import { classesOf, isRowShown, type Exam, type UkkRosterRow, type UkkSession, t
 
 const UkkResultFormModal = lazy(() => import('./UkkResultFormModal'))
 
-type Results = ReturnType<typeof ukkQueries.results>
-
 type Props = {
   exam: Exam
   readOnly: boolean
   roster: UkkRosterRow[]
   /** From which the roster is made. */
-  results: Results
+  results: ReturnType<typeof ukkQueries.results>
   sessions: UkkSession[]
   list: ReturnType<typeof useListFilter<typeof wholeRoster>>
 }
@@ -176,7 +174,8 @@ export default function UkkRoster({ exam, readOnly, roster, results, sessions, l
       />
       <OnDemand onClose={close}>
         {opened && (
-          <LatestResults results={results}>
+          // The other examiner may have graded more students since the page was opened.
+          <LatestRead name="Hasil UKK" query={results}>
             {dialog.name === 'result' ? (
               <UkkResultFormModal exam={exam} row={opened} onClose={close} />
             ) : (
@@ -190,15 +189,9 @@ export default function UkkRoster({ exam, readOnly, roster, results, sessions, l
                 onClose={close}
               />
             )}
-          </LatestResults>
+          </LatestRead>
         )}
       </OnDemand>
     </Card>
   )
-}
-
-/** Around the dialogs: the other examiner may have graded more students since the page was opened. */
-function LatestResults({ results, children }: { results: Results; children: ReactNode }) {
-  useLatestRead('Hasil UKK', results)
-  return children
 }

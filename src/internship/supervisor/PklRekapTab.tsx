@@ -1,7 +1,8 @@
 import { Printer } from 'lucide-react'
-import { lazy, useState, type ComponentProps } from 'react'
+import { lazy, useState } from 'react'
 
-import { LatestPlacements } from '@/internship/placements/LatestPlacements'
+import type { pklQueries } from '@/internship/placements/queries'
+import { LatestRead } from '@/print/preview/readiness'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { OnDemand } from '@/ui/form/OnDemand'
@@ -37,7 +38,7 @@ const documents = [
   },
 ] as const
 
-type Props = DeskRecords & Pick<ComponentProps<typeof LatestPlacements>, 'list'>
+type Props = DeskRecords & { list: ReturnType<typeof pklQueries.placements> }
 
 /** A supervisor's papers. */
 export default function PklRekapTab({ list, ...records }: Props) {
@@ -64,9 +65,9 @@ export default function PklRekapTab({ list, ...records }: Props) {
       ))}
       <OnDemand>
         {shown && (
-          <LatestPlacements list={list}>
+          <LatestRead name="Daftar siswa" query={list}>
             <SupervisorPaper {...records} id={shown.id} title={shown.title} onClose={() => show(undefined)} />
-          </LatestPlacements>
+          </LatestRead>
         )}
       </OnDemand>
     </div>

@@ -1,9 +1,9 @@
 import { lazy, useMemo, useState } from 'react'
 
-import { LatestPlacements } from '@/internship/placements/LatestPlacements'
 import { pklQueries, usePlacements } from '@/internship/placements/queries'
 import { type Penempatan, matchesSearch } from '@/internship/placements/rules'
 import { usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
+import { LatestRead } from '@/print/preview/readiness'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { MoreFilters } from '@/ui/data/MoreFilters'
@@ -133,19 +133,19 @@ export default function KunjunganPklView({ readOnly, ...host }: HostScope & { re
           />
         )}
         {dialog?.name === 'minutes' && group && (
-          <LatestPlacements list={list}>
+          <LatestRead name="Daftar siswa" query={list}>
             <KunjunganMitraPrintModal group={group} onClose={close} />
-          </LatestPlacements>
+          </LatestRead>
         )}
       </OnDemand>
       <OnDemand>
         {printed && (
-          <LatestPlacements list={list}>
+          <LatestRead name="Daftar siswa" query={list}>
             <KunjunganPrintModal
               selectedPkl={placements.find(({ id }) => id === printed.id) ?? printed}
               onClose={() => print(undefined)}
             />
-          </LatestPlacements>
+          </LatestRead>
         )}
       </OnDemand>
     </div>

@@ -1,5 +1,5 @@
 import { useIsFetching, useQuery, type QueryKey, type UseQueryOptions } from '@tanstack/react-query'
-import { createContext, useContext, useId, useLayoutEffect, useState, type RefObject } from 'react'
+import { createContext, useContext, useId, useLayoutEffect, useState, type ReactNode, type RefObject } from 'react'
 import { create } from 'zustand'
 
 import { STORED_FILE } from '@/core/storedFiles'
@@ -62,6 +62,18 @@ export function useLatestRead<Read, Data = Read, Key extends QueryKey = QueryKey
   const read = useQuery({ ...query, staleTime: 0 })
   useDocumentRead(name, read, options)
   return read
+}
+
+type LatestProps<Query> = { name: string; query: Query; children: ReactNode }
+
+/** The same around a paper whose rows a page hands on. */
+export function LatestRead<Read, Data = Read, Key extends QueryKey = QueryKey>({
+  name,
+  query,
+  children,
+}: LatestProps<UseQueryOptions<Read, Error, Data, Key>>) {
+  useLatestRead(name, query)
+  return children
 }
 
 export type Readiness = ReturnType<typeof useReadiness>
