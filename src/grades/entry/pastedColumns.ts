@@ -1,7 +1,8 @@
 // What the columns of a block from a spreadsheet are: by its heading where it has one, else by what stands in them.
 import { formativeMean } from '@/grades/rules'
-import { cleanExcelCell, cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
+import { nameMatchKey } from '@/students/compare/rules'
 
+import { isLongNumber, isNumberCell, kindOf, numberKey, parseGradeCell, type Kind } from './pastedCells'
 import type { EntryMode } from './sheetRows'
 
 export type GradeColumnType =
@@ -21,28 +22,6 @@ export type Column = {
 export type Layout = EntryMode | 'own'
 
 export type Person = { nis?: string | null; nama?: string | null }
-
-/** What a spreadsheet shows for a mean of nothing, or for whom it has not found. */
-export const isErrorCell = (cell: string) => /^(#[A-Z/0]+[!?]?|Err:\d+)$/.test(cell)
-
-export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
-
-/** What some lists call a score behind it: "B", "SB" or "TT". It is no description. */
-export const isPredicateCell = (cell: string) => /^[a-z]{1,2}[+-]?$/i.test(cell)
-
-/** Online forms write a score with its maximum: `16 / 20`. */
-export const scoreOfMaximum = (cell: string) =>
-  cell.replace(/^(\d{1,3}(?:[.,]\d+)?) \/ ([1-9]\d{0,2})$/, (_, score: string, most: string) =>
-    String(Math.round((Number(score.replace(',', '.')) * 1000) / Number(most)) / 10),
-  )
-
-/** A value outside the range stays as it is: the sheet marks it, and does not save it. */
-export function parseGradeCell(text: string | null | undefined) {
-  const cell = cleanExcelCell(text)
-  return isNumberCell(cell) ? Math.round(Number(cell.replace(',', '.')) * 10) / 10 : null
-}
-
-export const numberKey = (text?: string | null) => (/\d/.test(text ?? '') ? stripLeadingZeros(cleanIdCell(text)) : '')
 
 const plain = (cell: string) =>
   cell
@@ -189,22 +168,6 @@ function joined(groups: string[], cells: string[], typeOf: (cell: string) => Gra
     if (!group || (typeOf(cell) !== 'UNKNOWN' && !isNumberCell(cell))) return cell
     return isNumberCell(cell) ? `${group} ${cell}` : `${group}: ${cell}`
   })
-}
-
-type Kind = 'blank' | 'score' | 'letter' | 'person' | 'text'
-
-/** A NISN, or `2425.10.001`. No score is as long. */
-const isLongNumber = /^(\d{4,}|\d+\.\d+\.\d+)$/
-/** The sex or the class. */
-const isPersonal = /^(l|p|lk|pr|(x|xi|xii|vii|viii|ix|1[0-2]|[7-9])[ .-].*[a-z].*)$/i
-
-function kindOf(cells: string[]): Kind {
-  const filled = cells.filter((cell) => cell && cell !== '-' && !isErrorCell(cell))
-  if (!filled.length) return 'blank'
-  if (filled.every((cell) => isPersonal.test(cell) || isLongNumber.test(cell))) return 'person'
-  if (filled.every(isPredicateCell)) return 'letter'
-  const scores = filled.filter((cell) => isNumberCell(cell) || isPredicateCell(cell)).length
-  return scores * 2 > filled.length ? 'score' : 'text'
 }
 
 /** The columns in which most of this sheet's students stand with their number and name. -1 for none. */

@@ -3,15 +3,8 @@ import { splitCells } from '@/core/delimited'
 import type { SumatifSlot } from '@/grades/rules'
 import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/rules'
 
-import {
-  columnsOf,
-  headingOf,
-  isErrorCell,
-  parseGradeCell,
-  scoreOfMaximum,
-  type Column,
-  type Person,
-} from './pastedColumns'
+import { isErrorCell, parseGradeCell, scoreOfMaximum } from './pastedCells'
+import { columnsOf, headingOf, type Column, type Person } from './pastedColumns'
 import type { EntryMode } from './sheetRows'
 
 /** A field whose column the sheet lacks is absent; a blank score is null. */

@@ -1,5 +1,6 @@
 export * from './comparison'
 export * from './fillStatus'
+export * from './pastedCells'
 export * from './pastedColumns'
 export * from './pastedSheet'
 export * from './sheetPaste'

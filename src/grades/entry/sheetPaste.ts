@@ -2,18 +2,13 @@ import { firstOf } from '@/core/format'
 import type { NilaiRapor } from '@/grades/rules'
 import { nameMatchKey } from '@/students/compare/rules'
 
+import { isErrorCell, isNumberCell, isPredicateCell, numberKey, parseGradeCell, scoreOfMaximum } from './pastedCells'
 import {
   columnsOf,
   headingOf,
   identity,
   isBesideScores,
-  isErrorCell,
-  isNumberCell,
-  isPredicateCell,
-  numberKey,
-  parseGradeCell,
   PREDICATE,
-  scoreOfMaximum,
   type Column,
   type GradeColumnType,
   type Layout,
