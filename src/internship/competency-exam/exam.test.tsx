@@ -15,7 +15,7 @@ import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
 import { ukkApi } from './api'
 import { UkkWorkspace } from './embeds'
-import type { UkkRab } from './rules'
+import type { UkkRab, UkkResult } from './rules'
 
 const exam = '/dashboard?tab=kaprog&subtab=ukk'
 
@@ -256,46 +256,51 @@ test('where two examiners each change one score at the same time, the predicate 
   expect((await results())[0]).toMatchObject({ nilai_praktik: 76, nilai_teori: 60, predikat: 'Cukup Kompeten' })
 })
 
-test('a result that the other examiner has entered meanwhile is completed, not replaced', async () => {
+/** Grades somebody of the second session who has no result yet. */
+async function openSecondSession() {
   await openApp(exam, 'kaprog@sekolah.test')
+  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
   const year = resolveSchoolYearLabel()
   const sessions = await ukkApi.getUkkJadwal('PPLG', year)
-  const { id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
-  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
-  await rowAction(nama_siswa, 'Input Nilai')
-  await fillIn(/Nilai Praktik/, '80')
-  await fillIn(/Nomor Sertifikat/, 'UKK/99')
-  const theirs = { nilai_praktik: 80, nilai_teori: 95, predikat: 'Kompeten', nomor_sertifikat: 'UKK/99' }
-  const by = { asesor_eksternal: 'Dewi Penguji', tanggal_terbit: getTenantToday() }
-  await ukkApi.saveUkkResult({ siswa_id: id, ...theirs, ...by })
+  const { id: siswa_id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
+  const others = { nomor_sertifikat: 'UKK/99', asesor_eksternal: 'Dewi Penguji', tanggal_terbit: getTenantToday() }
+  return {
+    year,
+    sessions,
+    enter: async (score: string) => {
+      await rowAction(nama_siswa, 'Input Nilai')
+      await fillIn(/Nilai Praktik/, score)
+      await fillIn(/Nomor Sertifikat/, 'UKK/99')
+    },
+    enterElsewhere: (result: Pick<UkkResult, 'nilai_praktik' | 'nilai_teori' | 'predikat'>) =>
+      ukkApi.saveUkkResult({ ...others, siswa_id, ...result }),
+    stored: async () => {
+      const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
+      return results.filter((one) => one.siswa_id === siswa_id)
+    },
+  }
+}
+
+test('a result that the other examiner has entered meanwhile is completed, not replaced', async () => {
+  const { enter, enterElsewhere, stored } = await openSecondSession()
+  await enter('80')
+  const theirs = { nilai_praktik: 80, nilai_teori: 95, predikat: 'Kompeten' }
+  await enterElsewhere(theirs)
   await press('Simpan')
   await screen.findByText('Hasil UKK berhasil disimpan')
-  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
-  expect(results.filter(({ siswa_id }) => siswa_id === id)).toMatchObject([theirs])
+  expect(await stored()).toMatchObject([theirs])
 })
 
 test('a predicate that somebody has chosen for the scores of both examiners stays', async () => {
-  await openApp(exam, 'kaprog@sekolah.test')
-  const year = resolveSchoolYearLabel()
-  const sessions = await ukkApi.getUkkJadwal('PPLG', year)
-  const { id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
-  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
-  await rowAction(nama_siswa, 'Input Nilai')
-  await fillIn(/Nilai Praktik/, '70')
-  await fillIn(/Nomor Sertifikat/, 'UKK/99')
-  const theirs = { nilai_praktik: 72, nilai_teori: 60, predikat: 'Belum Kompeten', nomor_sertifikat: 'UKK/99' }
-  const by = { asesor_eksternal: 'Dewi Penguji', tanggal_terbit: getTenantToday() }
-  await ukkApi.saveUkkResult({ siswa_id: id, ...theirs, ...by })
+  const { enter, enterElsewhere, stored } = await openSecondSession()
+  await enter('70')
+  await enterElsewhere({ nilai_praktik: 72, nilai_teori: 60, predikat: 'Belum Kompeten' })
   await press('Simpan')
   await screen.findByText(/juga diubah orang lain$/)
   await choose(/Predikat/, 'Belum Kompeten')
   await press('Simpan')
   await screen.findByText('Hasil UKK berhasil disimpan')
-  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
-  expect(results.find(({ siswa_id }) => siswa_id === id)).toMatchObject({
-    nilai_praktik: 70,
-    predikat: theirs.predikat,
-  })
+  expect(await stored()).toMatchObject([{ nilai_praktik: 70, predikat: 'Belum Kompeten' }])
 })
 
 test('what others plot while the page is open is kept by the form, and told before all are dealt out anew', async () => {
@@ -357,25 +362,14 @@ test('whoever stands in for an examiner on the day of the exam is named by its m
 })
 
 test('whoever stands in for an examiner on the day of the exam is named by its results', async () => {
-  await openApp(exam, 'kaprog@sekolah.test')
-  await user.click((await screen.findAllByText('Penilaian Sesi'))[1]!)
-  const year = resolveSchoolYearLabel()
-  const sessions = await ukkApi.getUkkJadwal('PPLG', year)
-  const { id, nama_siswa } = sessions[1]!.siswa_list!.at(-1)!
+  const { year, sessions, enter, stored } = await openSecondSession()
   const standIn = { asesor_eksternal: 'Dewi Penguji', mitra_nama: 'PT Lintas Serat Nusantara' }
   await ukkApi.saveUkkJadwal('PPLG', sessions.with(1, { ...sessions[1]!, ...standIn }), year)
-  await rowAction(nama_siswa, 'Input Nilai')
+  await enter('80')
   await screen.findByDisplayValue(standIn.asesor_eksternal)
-  await fillIn(/Nilai Praktik/, '80')
-  await fillIn(/Nomor Sertifikat/, 'UKK/99')
   await press('Simpan')
   await screen.findByText('Hasil UKK berhasil disimpan')
-  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: year })
-  const { asesor_eksternal } = standIn
-  expect(results.find(({ siswa_id }) => siswa_id === id)).toMatchObject({
-    asesor_eksternal,
-    mitra_industri_id: 'mitra-2',
-  })
+  expect(await stored()).toMatchObject([{ asesor_eksternal: 'Dewi Penguji', mitra_industri_id: 'mitra-2' }])
 })
 
 test('scores that a server sends as texts are averaged', async () => {
