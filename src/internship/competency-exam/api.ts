@@ -7,6 +7,7 @@ import {
   blankMinutes,
   type UkkMinutes,
   type UkkRab,
+  type UkkRabItem,
   type UkkResult,
   type UkkSession,
   type UkkSettings,
@@ -16,6 +17,11 @@ import {
 export type ResultFilter = Partial<Record<'jurusan_id' | 'kelas_id' | 'tahun_pelajaran_id' | 'tahun_ajaran', string>>
 
 const of = (jurusan_id: string, tahun_ajaran: string) => ({ params: { jurusan_id, tahun_ajaran } })
+
+const cleanItem = ({ rasio_per_siswa, jumlah_total, harga_satuan, total_harga, ...item }: UkkRabItem): UkkRabItem => ({
+  ...item,
+  ...inNumbers({ rasio_per_siswa, jumlah_total, harga_satuan, total_harga }),
+})
 
 /** The competency exam's part of `raporApi`. All but results are kept by major and school year. */
 export const ukkApi = {
@@ -50,7 +56,9 @@ export const ukkApi = {
 
   async getUkkRab(jurusanId: string, year: string): Promise<Partial<UkkRab> | null> {
     const answer: object | null = await apiRequest('get', '/rapor/ukk/rab', { ...of(jurusanId, year), bare: true })
-    return (answer && 'data' in answer ? (answer.data as Partial<UkkRab> | null) : answer) || null
+    const rab: Partial<UkkRab> | null =
+      (answer && 'data' in answer ? (answer.data as Partial<UkkRab> | null) : answer) || null
+    return Array.isArray(rab?.items) ? { ...rab, items: rab.items.map(cleanItem) } : rab
   },
   saveUkkRab: (jurusanId: string, data: UkkRab, year: string) =>
     apiRequest('put', '/rapor/ukk/rab', { ...of(jurusanId, year), data }),

@@ -42,7 +42,7 @@ export const budgetOf = (stored: Partial<UkkRab> | null, exam: Exam, examinees: 
   items: Array.isArray(stored?.items) ? stored.items : [],
 })
 
-export const sumOf = (items: UkkRabItem[]) => items.reduce((sum, { total_harga }) => sum + Number(total_harga || 0), 0)
+export const sumOf = (items: UkkRabItem[]) => items.reduce((sum, { total_harga }) => sum + (total_harga || 0), 0)
 
 export function summaryOf({ items, statusPengajuan: status }: UkkRab) {
   const alat = items.filter(({ kategori }) => kategori === 'ALAT')
