@@ -78,8 +78,9 @@ const blank: Typed = {
 
 export default function UkkMinutesForm({ exam, of, panitia, onClose }: Props) {
   // Since the page was opened, somebody may stand in for an examiner, or have begun these minutes.
-  const readSessions = useQuery({ ...ukkQueries.sessions(exam), staleTime: 0 })
-  const readMinutes = useQuery({ ...ukkQueries.minutes(exam), staleTime: 0 })
+  // Always read: after a clock was put back, nothing would be stale, and the form would wait for ever.
+  const readSessions = useQuery({ ...ukkQueries.sessions(exam), refetchOnMount: 'always' })
+  const readMinutes = useQuery({ ...ukkQueries.minutes(exam), refetchOnMount: 'always' })
   const sessions = readSessions.data ?? []
   const [record, begin] = useState<UkkMinutes>()
   if (!record && readSessions.isFetchedAfterMount && readMinutes.isFetchedAfterMount) {
