@@ -6,6 +6,11 @@ import toast, { type ToastOptions } from 'react-hot-toast'
 export const toastWarning = (text: string, options?: ToastOptions) =>
   toast(text, { icon: <TriangleAlert className="size-5 shrink-0 text-warning-ink" aria-hidden />, ...options })
 
+/** Several at once stay long enough to be read. */
+export function toastWarnings(texts: string[]) {
+  for (const text of texts) toastWarning(text, { duration: 9000 })
+}
+
 /** Papers and files are made of what has been read. */
 export const tellUnsavedLeftOut = () => toastWarning('Nilai yang belum disimpan tidak ikut dalam berkas.')
 

@@ -7,7 +7,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import { TeacherActionHubWidget } from './TeacherActionHubWidget'
 
-/** Read again when the window is looked at: what is done elsewhere leaves the list. A leave hands lessons to others. */
+/** Follows colleagues' leaves, too, which hand their lessons to others. */
 export function useActionHub(enabled = true) {
   useLiveRefresh(['action-hub'], 'guru_izin_update')
   return useQuery({ ...actionHubQuery(), enabled })

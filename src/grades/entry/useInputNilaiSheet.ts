@@ -2,7 +2,7 @@ import { useMemo, useState, type KeyboardEvent } from 'react'
 import toast from 'react-hot-toast'
 
 import { keepInView, readAnew } from '@/core/cache'
-import { toastWarning } from '@/core/toasts'
+import { toastWarning, toastWarnings } from '@/core/toasts'
 import { raporQueries } from '@/grades/queries'
 import { scoreOf, SUMATIF_SLOTS, type NilaiRapor, type SheetKey } from '@/grades/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
@@ -97,13 +97,13 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     const { edits, untouched, ...pasted } = placeBlock(block, { row, column }, rows, entryMode)
     const { height, width } = pasted
     if (!height) {
-      for (const warning of pasteWarnings({ ...pasted, isUnmatched: false })) toastWarning(warning, { duration: 9000 })
+      toastWarnings(pasteWarnings({ ...pasted, isUnmatched: false }))
       return false
     }
     const valueOf = (cell: CellEdit) => current(byId.get(cell.row)!)[cell.column as GridField]
     const emptied = emptiedBy(edits, rows, valueOf, () => edit(edits))
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
-    for (const warning of [...pasteWarnings(pasted), ...emptied]) toastWarning(warning, { duration: 9000 })
+    toastWarnings([...pasteWarnings(pasted), ...emptied])
     const pastedRows = getScores().filter(({ siswa_id }) => edits.some((cell) => cell.row === siswa_id))
     const kept = SUMATIF_SLOTS.filter(
       ({ key }) => untouched.includes(key) && pastedRows.some((one) => scoreOf(one[key]) !== null),

@@ -4,7 +4,7 @@ import { Building2, Eraser } from 'lucide-react'
 import type { ClipboardEvent, ComponentProps, ReactNode } from 'react'
 import toast from 'react-hot-toast'
 
-import { toastWarning } from '@/core/toasts'
+import { toastWarnings } from '@/core/toasts'
 import { IconButton } from '@/ui/controls/AppButton'
 import { cellsOf } from '@/ui/data/sheet'
 import { SpreadsheetCellInput } from '@/ui/data/SpreadsheetCellInput'
@@ -54,7 +54,7 @@ export function useNumberCells({ sheet, rows, columns, idPrefix, isOpen }: Block
       else refused += Number(!!value)
     }
     if (refused) toast.error(`${refused} sel tidak ditempel: bukan angka bulat atau terkunci.`)
-    for (const warning of warnings) toastWarning(warning, { duration: 9000 })
+    toastWarnings(warnings)
   }
 
   return (row: NilaiPkl, line: number, column: number) => {

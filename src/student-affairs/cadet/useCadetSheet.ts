@@ -2,7 +2,7 @@ import { useCallback, useMemo, useSyncExternalStore, type ClipboardEvent, type K
 import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
-import { toastWarning } from '@/core/toasts'
+import { toastWarnings } from '@/core/toasts'
 import { emptiedBy, pasteWarnings, scoreFault } from '@/grades/entry/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
 
@@ -68,7 +68,7 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
       () => set(edits),
     )
     toast.success(`Berhasil menempel ${pasted.height} baris × ${pasted.width} kolom dari Excel!`, { icon: '📋' })
-    for (const warning of [...pasteWarnings(pasted), ...emptied]) toastWarning(warning, { duration: 9000 })
+    toastWarnings([...pasteWarnings(pasted), ...emptied])
   }
 
   function fill(pillar: Pillar) {
