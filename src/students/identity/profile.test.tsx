@@ -5,11 +5,9 @@ import type { ReactNode } from 'react'
 import { expect, test, vi } from 'vitest'
 
 import { cache } from '@/core/cache'
-import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import type { Siswa, SiswaFilter } from '@/students/rules'
 
-import { fetchSiswaList, withPromoted } from './api'
+import { fetchSiswaList } from './api'
 import { useMySiswaProfile } from './queries'
 import { useUpdateMySiswaProfile } from './writes'
 
@@ -63,11 +61,10 @@ test('only chosen filters are sent, and "not installed" is one', async () => {
 })
 
 test('in summer, a server that knows no promoted students still lists the active ones', async () => {
+  await signIn('kesiswaan@sekolah.test')
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-06-28T08:00+07:00') })
-  const page = { rows: [{ id: 'a', status: 'AKTIF' } as Siswa], page: 1, pages: 1, total: 1 }
-  const read = async ({ status }: SiswaFilter) => {
-    if (status === 'NAIK') throw new Failure('Status tidak dikenal.', { isRefusal: false, status: 500 })
-    return page
-  }
-  expect(await withPromoted(read)({ status: 'AKTIF' })).toEqual(page)
+  answerOnce('get', '/academic/siswa', { body: { success: true, data: [{ id: 'a', status: 'AKTIF' }], total: 1 } })
+  answerOnce('get', '/academic/siswa', { status: 500, body: { message: 'Status tidak dikenal.' } })
+  expect(await fetchSiswaList({ status: 'AKTIF' })).toMatchObject({ rows: [{ id: 'a' }], total: 1 })
+  expect(requests('get', '/academic/siswa').map(({ query }) => query.status)).toEqual(['AKTIF', 'NAIK'])
 })
