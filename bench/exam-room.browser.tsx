@@ -18,9 +18,9 @@ async function sitting(words = 10) {
   let line: Promise<unknown> = Promise.resolve()
   const api = {
     verifyToken: async () => ({ jadwal_id: 'sesi' }),
-    startExamSession: async () => ({ soal, sisa_waktu_detik: 5400, setting_keamanan: {}, jawaban_tersimpan: [] }),
+    startExamSession: async () => ({ soal, sisa_waktu_detik: 5400, setting_keamanan: {}, attempt_id: 'bench' }),
     syncAnswers: () => (line = line.then(() => new Promise((resolve) => setTimeout(resolve, 100)))),
-  } as Partial<World['api']> as World['api']
+  } as unknown as World['api']
   const clock = handClock()
   const room = phone(api, clock).load({ jadwalId: 'sesi' })
   await clock.pass(0)

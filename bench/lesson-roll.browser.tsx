@@ -22,7 +22,7 @@ async function markIn(size: number) {
     }
     return { id: `row-${n}`, Siswa }
   })
-  sesiApi.tapSiswaInSesi = () => Promise.resolve({ success: true, data: null })
+  sesiApi.tapSiswaInSesi = () => Promise.resolve({ success: true, data: {} })
   const sesi = normalizeKbmSession({ id: `sesi-${size}`, status: 'BERLANGSUNG' })
   await show(
     <QueryClientProvider client={cache}>

@@ -22,7 +22,7 @@ test.each([
   ],
   ['a head of programme', ['KAPROG'], ['/sarpras/maintenance']],
   ['the head of the office', ['TU_KEPALA'], ['/documents/activities']],
-])('the pages of %s open whatever a server calls the rights to them', (_, position_codes, pages) => {
+])('the pages of %s open by their post alone', (_, position_codes, pages) => {
   const viewer = viewerOf({ id: 'u', role: { name: 'GURU' }, position_codes } satisfies SessionUser)
   expect(pages.filter((path) => !opens(pageAt(path)!, viewer))).toEqual([])
 })

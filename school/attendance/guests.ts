@@ -4,6 +4,7 @@ import { holdersOf, may } from '../engine/access.ts'
 import { action, found, text, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, clockIn, momentOf, today, toTime, weekdayOf } from '../engine/clock.ts'
+import { paged } from '../engine/resource.ts'
 import type { Row, Seed } from '../engine/store.ts'
 import { chance } from '../seed/history.ts'
 import { genderOf, nameOf, phoneOf, pick } from '../seed/names.ts'
@@ -42,7 +43,7 @@ function keep({ records, announce }: Call, entry: Entry) {
 }
 
 function list(call: Call) {
-  const { startDate = gateDayOf(call).tanggal, tipe_orang = 'SEMUA', limit } = call.query
+  const { startDate = gateDayOf(call).tanggal, tipe_orang = 'SEMUA', limit = '100' } = call.query
   // Many register online days before they come.
   const awaitedSince = addDays(startDate, -14)
   const rows = call.records
@@ -50,7 +51,7 @@ function list(call: Call) {
     .filter((row) => row.tanggal >= (row.arah === null ? awaitedSince : startDate))
     .filter((row) => ['SEMUA', row.tipe_orang].includes(tipe_orang))
     .sort((a, b) => Date.parse(text(b.waktu_akses)) - Date.parse(text(a.waktu_akses)))
-  return { data: rows.slice(0, Number(limit) || 100) }
+  return paged({ ...call.query, limit }, rows)
 }
 
 /** The figures of the security post. */

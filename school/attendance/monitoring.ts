@@ -26,6 +26,7 @@ import {
   stateOf,
   summaryOf,
   teacherOf,
+  teacherStatusOf,
   type Session,
 } from './sessionsOfDay.ts'
 import { gatekeepers } from './taps.ts'
@@ -105,7 +106,7 @@ function locate(call: Call) {
         ? ['IZIN_SAKIT', isStaff ? away : 'Berhalangan']
         : !session
           ? ['STANDBY', 'Standby']
-          : isPlanned(session) || session.guru_status === 'BELUM_TAP'
+          : isPlanned(session) || teacherStatusOf(session) === 'BELUM_TAP'
             ? ['BELUM_BUKA_KELAS', 'Belum masuk kelas']
             : ['SEDANG_MENGAJAR', 'Sedang mengajar']
       return {

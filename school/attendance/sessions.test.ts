@@ -173,10 +173,16 @@ test('a substitute finds the lesson on his home, its teacher no longer does, and
   clock(String(lesson.waktu_mulai).slice(0, 16))
   const { data } = await ask('kesiswaan', 'POST', path, { jadwal_kbm_id: lesson.jadwal_kbm_id })
   expect(data.guru_status).toBe('INVAL')
+  const again = { status: 'SAKIT', guru_inval_id: 'guru-kesiswaan' }
+  expect((await ask('piket', 'PATCH', `${path}/${data.id}/absen-guru/guru-guru`, again)).data).toMatchObject({
+    guru_status: 'SAKIT',
+    teacherStatus: 'INVAL',
+  })
   await ask('admin', 'DELETE', `${path}/${data.id}`)
   expect((await lessonsOf('piket', 'guru-kesiswaan')).at(-1)).toMatchObject({
     id: lesson.id,
     guru_status: 'SAKIT',
+    teacherStatus: 'BELUM_TAP', // he is waited for
     guru_pelaksana_id: 'guru-kesiswaan',
   })
   const { data: own } = await ask('guru', 'POST', path, { jadwal_kbm_id: lesson.jadwal_kbm_id })

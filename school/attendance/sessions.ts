@@ -7,7 +7,7 @@ import { tellLessonGroup } from '../communication/whatsapp/outbox.ts'
 import { administrators, educators, may, own, staff, withRight } from '../engine/access.ts'
 import { action, forbidden, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
-import { addDays, clockHere, momentOf, today, zoneLabel } from '../engine/clock.ts'
+import { clockHere, momentOf, today, zoneLabel } from '../engine/clock.ts'
 import { embedded, paged } from '../engine/resource.ts'
 import type { Doc, Records } from '../engine/store.ts'
 import { keepPhoto } from '../platform/uploads.ts'
@@ -19,6 +19,7 @@ import { passagesOf } from './passages.ts'
 import {
   type Session,
   teacherOf,
+  teacherStatusOf,
   sessionsOf,
   isPlanned,
   isAway,
@@ -286,7 +287,7 @@ const arrivalOf =
   ({ user: { guru_id } }: Call) =>
   (session: Session): Partial<Session> => {
     const { isFinished, isUpcoming } = stateOf(session)
-    const isAwaited = !!guru_id && guru_id === teacherOf(session) && session.guru_status === 'BELUM_TAP'
+    const isAwaited = !!guru_id && guru_id === teacherOf(session) && teacherStatusOf(session) === 'BELUM_TAP'
     if (!isAwaited || isFinished || isUpcoming) return {}
     const status = guru_id === session.guru_id ? 'HADIR' : 'INVAL'
     const waktu_tap = new Date().toISOString()
@@ -297,16 +298,18 @@ const teacherStatus = { status: required(is.text), catatan: is.text, waktu_tap: 
 
 function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   const before = read(call)
-  // Who is only said to have come in time, or late, came when he came.
-  const isSame = isPresent(call.body.status) && isPresent(before.guru_status)
-  const came = isSame ? before.AbsenGuru?.[0]?.waktu_tap : null
-  const { status, waktu_tap = came ?? null, catatan = null, guru_inval_id } = call.body
+  const { status, catatan = null, guru_inval_id } = call.body
   // A substitute gets the keys to the lesson. An empty choice takes them back.
   if (guru_inval_id !== undefined && !may(overseers, call)) throw forbidden()
   const inval = guru_inval_id ? found(call.records.get('academic/guru', guru_inval_id)) : undefined
-  const isBack = !inval && isPresent(status) && call.params.guru === before.guru_id
+  const isOfOwner = call.params.guru === before.guru_id
+  const isBack = !inval && isPresent(status) && isOfOwner
   const isAlone = guru_inval_id === null || isBack
   const isNew = !!inval && inval.id !== before.guru_pelaksana_id
+  // Who is only said to have come in time, or late, came when he came. So did his substitute, whatever is said of him.
+  const isSame = isPresent(status) && isPresent(before.guru_status)
+  const staysIn = isOfOwner && !!before.guru_pelaksana_id && !isNew && !isAlone
+  const { waktu_tap = ((isSame || staysIn) && before.AbsenGuru?.[0]?.waktu_tap) || null } = call.body
   if (isNew) checkSubstitute(call.records, inval, before, sessionsOf(call.records, text(before.tanggal)))
   const session = annotate(call, {
     guru_status: status,
@@ -321,11 +324,10 @@ function setTeacherStatus(call: CallWith<typeof teacherStatus>) {
   return { data: show(call, session) }
 }
 
-/** The days that a query names: one, or at most a month's up to today. */
-function daysAsked({ tanggal = today(), tanggal_mulai, tanggal_selesai = today() }: Call['query']) {
-  if (!isDay((tanggal_mulai ?? tanggal).slice(0, 10))) throw new Refusal(422, 'Tanggal tidak valid.')
-  if (!tanggal_mulai) return [tanggal.slice(0, 10)]
-  return Array.from({ length: 31 }, (_, n) => addDays(tanggal_mulai, n)).filter((date) => date <= tanggal_selesai)
+function dayAsked({ tanggal = today() }: Call['query']) {
+  const day = tanggal.slice(0, 10)
+  if (!isDay(day)) throw new Refusal(422, 'Tanggal tidak valid.')
+  return day
 }
 
 /** When a student whose attendance is taken came to the lesson, if he did, and how late. */
@@ -415,14 +417,14 @@ export const sessions: Family = {
         const { guru_id, kelas_id, allowedKelasIds, include_scheduled, summary, limit = '100' } = query
         const allowed = allowedKelasIds?.split(',').filter(Boolean)
         const rows = call
-          .onlyAllowed(daysAsked(query).flatMap((date) => sessionsOf(records, date)))
+          .onlyAllowed(sessionsOf(records, dayAsked(query)))
           .filter((session) => include_scheduled === 'true' || !isPlanned(session))
           .filter((session) => !guru_id || [session.guru_id, session.guru_pelaksana_id].includes(guru_id))
           .filter((session) => !kelas_id || session.kelas_id === kelas_id)
           .filter((session) => !allowed?.length || allowed.includes(text(session.kelas_id)))
         const answer = paged({ ...query, limit }, rows, (session) => show(call, session, summary === 'true'))
         // A teacher's own day has his activities, too.
-        const isOwnDay = guru_id && guru_id === call.user.guru_id && daysAsked(query).join() === today()
+        const isOwnDay = guru_id && guru_id === call.user.guru_id && dayAsked(query) === today()
         const cards = isOwnDay && include_scheduled === 'true' ? selfieCards(records, guru_id) : []
         return cards.length ? { ...answer, data: [...cards, ...(answer.data as Doc[])].toSorted(byStart) } : answer
       },

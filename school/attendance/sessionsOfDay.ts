@@ -50,48 +50,27 @@ function blocksOf(records: Records, hari: string, date: string, moved: number) {
 const LATE_AFTER = 10
 
 /** What became of a lesson that nobody here has touched: most are held, some late, some by a substitute. */
-function courseOf(id: string, date: string, isOver: boolean) {
+function courseOf(id: string, date: string) {
   // Only the seeded week has a made-up past. A lesson that somebody has placed is held when somebody opens it.
   const mark = id.startsWith('jadwal-') ? chance(id, date) : Infinity
-  if (mark < 760) return { opened: true, guru_status: 'HADIR' }
-  if (mark < 860) return { opened: true, guru_status: 'TERLAMBAT' }
-  if (mark < 900) return { opened: true, guru_status: 'INVAL' }
-  if (mark < 930) return { opened: false, guru_status: 'SAKIT' }
-  return { opened: false, guru_status: isOver ? 'ALPA' : 'BELUM_TAP' }
+  if (mark < 760) return 'HADIR'
+  if (mark < 860) return 'TERLAMBAT'
+  if (mark < 900) return 'INVAL'
+  return mark < 930 ? 'SAKIT' : undefined
 }
 
 type Block = ReturnType<typeof blocksOf>[number]
+type Day = { date: string; planned: Block[]; moved: number; now: string }
 
 /** A session of the timetable on a date, as far as the clock has come. */
-function sessionOf(
-  records: Records,
-  planned: Block[],
-  { first, last }: Block,
-  date: string,
-  moved: number,
-  now: string,
-): Session {
-  const time = (value = '') => toTime(toMinutes(value) + moved)
-  const [start, end] = [first, last].map((lesson) => bellOf(records, lesson, date))
-  const [jam_mulai, jam_selesai] = [time(start?.jam_mulai), time(end?.jam_selesai)]
-  const isBegun = `${date}T${jam_mulai}` <= now
-  const isOver = `${date}T${jam_selesai}` <= now
-  // The demo teacher opens his present lesson himself.
-  const waits = first.guru_id === 'guru-guru' && !isOver
-  const hours = { from: jam_mulai, to: jam_selesai }
-  const note = records.get(notes, `${first.id}-${date}`)
-  const noted = note?.changes.guru_pelaksana_id
-  const stand_in = noted ? whoComes(records, noted, date, hours) : undefined
-  // What somebody has touched has no made-up course.
-  const { opened, guru_status } = courseOf(note ? '' : first.id, date, isOver)
-  const absence = absenceOf(records, teacherOf(first), date, hours, opened)
-  const lateBy = guru_status === 'TERLAMBAT' ? LATE_AFTER : 0
-  const came = toTime(toMinutes(jam_mulai) + (chance(first.id) % 7) + lateBy)
-  const isOpened = `${date}T${came}` <= now && opened && !waits && !absence
-  const isReplaced = isOpened && guru_status === 'INVAL' && !first.guru_pelaksana_id
-  const inval = isReplaced ? substitute(records, planned, { first, last }, date) : undefined
-  return {
-    id: isOpened ? `sesi-${first.id}-${date}` : `sched_${first.id}`,
+function sessionOf(records: Records, { first, last }: Block, day: Day): Session {
+  const { date, moved, now } = day
+  const at = (time = '') => toTime(toMinutes(time) + moved)
+  const hours = { from: at(bellOf(records, first, date)?.jam_mulai), to: at(bellOf(records, last, date)?.jam_selesai) }
+  const hasPassed = (time: string) => `${date}T${time}` <= now
+  const isOver = hasPassed(hours.to)
+  const planned = {
+    id: `sched_${first.id}`,
     jadwal_kbm_id: first.id,
     tanggal: date,
     jenis_kegiatan: 'KBM',
@@ -103,36 +82,55 @@ function sessionOf(
     semester_id: first.semester_id,
     slot_mulai: first.slot_index,
     slot_selesai: last.slot_index,
-    waktu_mulai: momentOf(date, jam_mulai),
-    waktu_selesai: momentOf(date, jam_selesai),
-    status: isOver ? 'SELESAI' : isOpened ? 'BERLANGSUNG' : 'TERJADWAL',
-    guru_status: isOpened || (isBegun && !opened && !waits) ? guru_status : 'BELUM_TAP',
-    ...(isOpened && {
-      AbsenGuru: [
-        {
-          status: guru_status,
-          waktu_tap: momentOf(date, came),
-        },
-      ],
-      keterangan: `[DIBUKA_GURU] ${text((inval ?? records.get('academic/guru', first.guru_pelaksana_id ?? first.guru_id))?.nama_guru)}`,
-      foto_kegiatan: null,
-      ...(chance(date, first.id) > 250 && {
-        ProgresMateri: {
-          judul_materi: 'Pembahasan materi dan latihan',
-          pencapaian_persen: 100,
-          mode_pelaksanaan: 'TATAP_MUKA',
-        },
-      }),
-    }),
+    waktu_mulai: momentOf(date, hours.from),
+    waktu_selesai: momentOf(date, hours.to),
+    status: isOver ? 'SELESAI' : 'TERJADWAL',
+    guru_status: isOver ? 'ALPA' : 'BELUM_TAP',
+  }
+
+  const changes = records.get(notes, `${first.id}-${date}`)?.changes
+  if (changes) {
+    const asked = changes.guru_pelaksana_id
+    const comes = asked ? whoComes(records, asked, date, hours) : undefined
+    return {
+      ...planned,
+      ...absenceOf(records, teacherOf(first), date, hours),
+      ...changes,
+      ...(asked && { guru_pelaksana_id: comes?.id ?? null, guru_pengganti_nama: comes?.nama_guru ?? null }),
+    }
+  }
+
+  const course = courseOf(first.id, date)
+  const isHeld = !!course && course !== 'SAKIT'
+  const absence = absenceOf(records, teacherOf(first), date, hours, isHeld)
+  if (absence) return { ...planned, ...absence }
+  // The demo teacher opens his present lesson himself.
+  if (first.guru_id === 'guru-guru' && !isOver) return planned
+  if (!isHeld) return course && hasPassed(hours.from) ? { ...planned, guru_status: course } : planned
+  const came = toTime(toMinutes(hours.from) + (chance(first.id) % 7) + (course === 'TERLAMBAT' ? LATE_AFTER : 0))
+  if (!hasPassed(came)) return planned
+  const inval = course === 'INVAL' && !first.guru_pelaksana_id ? substitute(records, { first, last }, day) : undefined
+  return {
+    ...planned,
+    id: `sesi-${first.id}-${date}`,
+    status: isOver ? 'SELESAI' : 'BERLANGSUNG',
+    guru_status: course,
     ...(inval && { guru_pengganti_nama: inval.nama_guru, guru_pelaksana_id: inval.id }),
-    ...absence,
-    ...note?.changes,
-    ...(noted && { guru_pelaksana_id: stand_in?.id ?? null, guru_pengganti_nama: stand_in?.nama_guru ?? null }),
+    AbsenGuru: [{ status: course, waktu_tap: momentOf(date, came) }],
+    keterangan: `[DIBUKA_GURU] ${text((inval ?? records.get('academic/guru', teacherOf(first)))?.nama_guru)}`,
+    foto_kegiatan: null,
+    ...(chance(date, first.id) > 250 && {
+      ProgresMateri: {
+        judul_materi: 'Pembahasan materi dan latihan',
+        pencapaian_persen: 100,
+        mode_pelaksanaan: 'TATAP_MUKA',
+      },
+    }),
   }
 }
 
 /** A seeded teacher without a lesson at that time on that day: one who was added later has no made-up past. */
-function substitute(records: Records, planned: Block[], { first, last }: Block, date: string) {
+function substitute(records: Records, { first, last }: Block, { date, planned }: Day) {
   const others = records.find('academic/guru', { jenis_ptk: 'PENDIDIK' }).filter(({ id }) => id.startsWith('guru-'))
   const place = chance(first.id, date, 'inval') % others.length
   const isFree = ({ id }: { id: string }) =>
@@ -187,7 +185,7 @@ export function sessionsOf(records: Records, date: string, teacher?: unknown) {
     ...stored.filter(isMeant),
     ...planned
       .filter((block) => mayBeMeant(block.first) && !isHeld(block) && !isSuspended(block.first))
-      .map((block) => sessionOf(records, planned, block, date, moved, now))
+      .map((block) => sessionOf(records, block, { date, planned, moved, now }))
       .filter(isMeant),
   ].sort((a, b) => text(a.waktu_mulai).localeCompare(text(b.waktu_mulai)))
 }
@@ -197,6 +195,16 @@ export const isPlanned = ({ id }: Doc) => id.startsWith('sched_')
 /** Whether its teacher is said to be away. */
 export const isAway = ({ guru_status }: Pick<Session, 'guru_status'>) =>
   !!guru_status && guru_status !== 'BELUM_TAP' && !isPresent(guru_status)
+
+/**
+ * How whoever has to give a lesson is there. Why its own teacher is away says nothing of a substitute, who is waited for
+ * until he comes.
+ */
+export function teacherStatusOf(session: Session) {
+  const { guru_id, guru_status, AbsenGuru } = session
+  if (teacherOf(session) === guru_id || !isAway(session) || guru_status === 'ALPA') return guru_status ?? 'BELUM_TAP'
+  return AbsenGuru?.[0]?.waktu_tap ? 'INVAL' : 'BELUM_TAP'
+}
 
 /**
  * Whether a lesson was given by who had to. One that the class began, or that somebody opened so that it works by
@@ -355,6 +363,7 @@ export function show(viewer: Viewer & School, session: Session, withSummary = tr
     ...(!!viewer.user.isStudent && forStudents(session)),
     status: state.isFinished ? 'SELESAI' : isMissed ? 'TERLEWAT' : state.isUpcoming ? 'TERJADWAL' : session.status,
     is_virtual: isPlanned(session),
+    teacherStatus: teacherStatusOf(session),
     ...(stand_in && { guru_pengganti_nama: stand_in.nama_guru }),
     Kelas: brief(viewer, 'academic/kelas', session.kelas_id),
     Mapel: brief(viewer, 'academic/mapel', session.mapel_id),

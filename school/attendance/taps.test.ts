@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+import { dayOf } from './days.ts'
 
 const gate = 'attendance/gerbang'
 
@@ -118,4 +119,19 @@ test('nobody whose day is known is missed at the gate, nor made present by a cla
   records.put(leaves, { ...records.find(leaves)[0]!, ...days, siswa_id, tipe_izin: 'SAKIT', status: 'DISETUJUI' })
   expect((await pending()).map(({ id }) => id)).not.toContain(siswa_id)
   expect((await ask('petugas', 'POST', `${gate}/status-manual`, { siswa_id, status: 'HADIR' })).status).toBe(409)
+})
+
+test('in a semester that was begun later, a day keeps the times of its taps', async () => {
+  vi.setSystemTime('2026-12-08T09:00:00+07:00')
+  const { ask, records, school } = openTrial()
+  const semester = { nama_semester: 'Genap', tanggal_mulai: '2027-01-05', tanggal_selesai: '2027-06-20' }
+  await ask('admin', 'POST', 'academic/semester', { ...semester, tahun_pelajaran_id: 'tp-2026', is_active: true })
+  const call = { records, shared: school.store.of('system') }
+  const arrivals = (clock: string) => {
+    vi.setSystemTime(`${clock}+07:00`)
+    return records
+      .find('academic/siswa', { kelas_id: 'xi-pplg-1' })
+      .map(({ id }) => dayOf(call, id, '2027-01-06').arrived)
+  }
+  expect(arrivals('2027-01-06T10:00:00')).toEqual(arrivals('2027-01-07T10:00:00'))
 })

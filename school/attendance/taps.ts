@@ -14,7 +14,7 @@ import { activeStaff } from '../teachers/active.ts'
 import { dayOf, type School } from './days.ts'
 import { gateDayOf, whose } from './gateDay.ts'
 import { hasHappened, passagesOf } from './passages.ts'
-import { schoolDays } from './schoolDays.ts'
+import { closedDays, workingDays } from './schoolDays.ts'
 
 const taps = 'attendance/gerbang'
 type Tap = Row<typeof taps>
@@ -270,7 +270,8 @@ export const gateTaps: Family = {
 /** Everybody who comes through the gate today, in the morning and on the way home. */
 function seedTaps(school: Parameters<Seed>[0]): Tap[] {
   const tanggal = today()
-  const { moved } = lessonsOn(tanggal, schoolDays(school)(tanggal))
+  // Seeds do not know the semesters that are begun later: whether there is school, the calendar says alone.
+  const { moved } = lessonsOn(tanggal, workingDays(school)(tanggal) && !closedDays(school)(tanggal))
   const interns = internsOn(school, tanggal)
   const students = school.find('academic/siswa', { status: 'AKTIF' }).filter(({ id }) => !interns.has(id))
   const people = [

@@ -1,8 +1,8 @@
 import { withPlainQuotes } from '../../src/core/format.ts'
-import { toWaNumber } from '../../src/core/links.ts'
 import { readWorkbookSheet, roundedNumberIn, sheetText, UnreadableWorkbook } from '../../src/core/workbookReader.ts'
-import { Refusal, text, type Answer, type Call } from './action.ts'
+import { Refusal, type Answer, type Call } from './action.ts'
 import type { Field } from './rows.ts'
+import { branchedNames, differences, isLasting, recordFinder, type Fields } from './sheetMatch.ts'
 import type { Doc, Kind, Records } from './store.ts'
 
 export type Sheet<K extends Kind = Kind> = {
@@ -40,12 +40,6 @@ export async function readRows(bytes: Buffer): Promise<string[][]> {
   }
 }
 
-/** An address may be written with other capitals, blanks and points. */
-const letters = (value: unknown) =>
-  text(value)
-    .toLowerCase()
-    .replace(/[^\p{L}\d]/gu, '')
-
 const plain = (heading: string) => heading.replace(/[*:]/g, '').trim().toLowerCase()
 
 /** In which column each field stands. A heading with a slip in it would cost its whole column, so it is refused. */
@@ -78,18 +72,15 @@ function withIsoDate(cell: string) {
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : cell
 }
 
-type Fields = Record<string, unknown>
-
-const differences = (doc: Doc, fields: Fields) =>
-  Object.entries(fields).filter(([field, value]) => text(doc[field]) !== text(value)).length
-
-/** The record that a row stands for. Two people may share a name, or by mistake a number: the likelier one is meant. */
-function meantBy(fields: Fields, candidates: Doc[]) {
-  const [best, next] = candidates.toSorted((a, b) => differences(a, fields) - differences(b, fields))
-  if (best && next && differences(best, fields) && differences(best, fields) === differences(next, fields)) {
-    throw new Refusal(409, 'Baris ini cocok dengan lebih dari satu data. Ubah data tersebut melalui formulirnya.')
-  }
-  return best
+/** What a row says, as it is stored. Exports write a dash where there is nothing. */
+function fieldsOf(cells: string[], places: Map<string, number>, { columns, read }: Sheet, records: Records): Fields {
+  const filled = [...places]
+    .map(([field, place]) => [field, withIsoDate(withPlainQuotes(cells[place] ?? ''))] as const)
+    .filter(([, cell]) => cell && cell !== '-')
+  const rounded = roundedNumberIn(Object.fromEntries(filled.map(([field, cell]) => [columns[field] ?? field, cell])))
+  if (rounded) throw new Refusal(422, rounded)
+  const row = Object.fromEntries(filled)
+  return { ...(read?.(row, records) ?? row) }
 }
 
 /** Saves each row as a record of its own: one that is refused leaves nothing behind and does not hold up the others. */
@@ -99,83 +90,24 @@ export function importSheet(
   sheet: Sheet,
   save: (fields: Fields, existing: Doc | undefined) => void,
 ): Answer {
-  const { columns, key, find, corrects = [], apart, branchesBy, temporary = {}, read: convert = (row) => row } = sheet
+  const { columns, key } = sheet
   const [first = ''] = Object.values(columns)
   const head = rows.findIndex((row) => row.some((cell) => plain(cell) === plain(first)))
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
   const places = placesOf(rows[head]!, sheet)
   const isLacking = (field: string) => field in columns && !places.has(field)
-
-  const isLasting = (field: string, value: unknown) =>
-    !!text(value) && !text(value).startsWith(Reflect.get(temporary, field) ?? '\n')
+  const branched = branchedNames(rows.slice(head + 1), places, sheet)
+  const recordOf = recordFinder(records, path, sheet, { isLacking, branched })
   /** In which row this file has last met a record. */
   const met = new Map<string, number>()
 
-  /** Whether a row with a surer key of its own stands for another record of this name. */
-  const isApart = (doc: Doc, fields: Fields) =>
-    !!apart && !!doc[apart] && !!fields[apart] && text(doc[apart]) !== text(fields[apart])
-
-  const isCorrected = (doc: Doc, fields: Fields) =>
-    corrects.length > 0 &&
-    corrects.every((field) => !!letters(fields[field]) && letters(doc[field]) === letters(fields[field]))
-
-  /** The records that a row's keys find. Who has another value of a surer one is somebody else, unless that is corrected. */
-  function candidatesFor(fields: Fields) {
-    const given = key.filter((field) => fields[field])
-    const lasting = given.filter((field) => isLasting(field, fields[field]))
-    const sure = lasting.length ? lasting : given
-    for (const [place, field] of sure.entries()) {
-      const found = records
-        .find(path, { [field]: fields[field] })
-        .filter((doc) => sure.slice(0, place).every((one) => !isLasting(one, doc[one])) || isCorrected(doc, fields))
-        .filter((doc) => !place || !isApart(doc, fields))
-      if (found.length) return { field, found }
-    }
-    return { field: sure[0] ?? '', found: [] }
-  }
-
-  const name = key.at(-1)!
-  const branched = branchesBy && apart ? namesWithSeveral(apart) : new Set()
-
-  /** The names that this file writes with more than one value of a field. */
-  function namesWithSeveral(field: string) {
-    const rest = rows.slice(head + 1).map((cells) => [name, field].map((one) => letters(cells[places.get(one) ?? -1])))
-    const first = new Map(rest.toReversed().flatMap(([of = '', value]) => (of && value ? [[of, value]] : [])))
-    return new Set(rest.flatMap(([of = '', value]) => (value && first.get(of) !== value ? of : [])))
-  }
-
-  /** A company that has moved keeps its numbers; its branch has others. */
-  function isOtherBranch(doc: Doc, fields: Fields) {
-    if (!apart || !doc[apart] || !fields[apart] || letters(doc[apart]) === letters(fields[apart])) return false
-    const known = branchesBy?.filter((field) => doc[field] && fields[field]) ?? []
-    return known.length > 0 && known.every((field) => toWaNumber(text(doc[field])) !== toWaNumber(text(fields[field])))
-  }
-
-  function toldApart(fields: Fields, found: Doc[]) {
-    const isBranch = branched.has(letters(fields[name])) || (found.length === 1 && isOtherBranch(found[0]!, fields))
-    if (!apart || found.length < (isBranch ? 1 : 2)) return found
-    // A sheet without the column may repeat what is stored, but changes none of them.
-    const meant = found.filter((doc) =>
-      isLacking(apart) ? !differences(doc, fields) : letters(doc[apart]) === letters(fields[apart]),
-    )
-    if (meant.length || (isBranch && fields[apart])) return meant
-    const hint = `Isi kolom ${columns[apart]} seperti yang tercatat, atau gunakan formulir.`
-    throw new Refusal(409, `Nama ini tercatat lebih dari sekali. ${hint}`)
-  }
-
   function importRow(cells: string[], row: number) {
-    // Exports write a dash where there is nothing.
-    const filled = [...places]
-      .map(([field, place]) => [field, withIsoDate(withPlainQuotes(cells[place] ?? ''))] as const)
-      .filter(([, cell]) => cell && cell !== '-')
-    const rounded = roundedNumberIn(Object.fromEntries(filled.map(([field, cell]) => [columns[field] ?? field, cell])))
-    if (rounded) throw new Refusal(422, rounded)
-    const converted = Object.entries(convert(Object.fromEntries(filled), records))
-    const fields: Fields = Object.fromEntries(converted.filter(([field]) => !isLacking(field)))
-    const { field, found } = candidatesFor(fields)
-    const existing = find?.(fields, records) ?? meantBy(fields, toldApart(fields, found))
+    const fields = fieldsOf(cells, places, sheet, records)
+    for (const field of Object.keys(fields)) if (isLacking(field)) delete fields[field]
+    const { existing, field } = recordOf(fields)
+    // A temporary number does not take the place of the real one.
     for (const one of key)
-      if (existing && isLasting(one, existing[one]) && !isLasting(one, fields[one])) delete fields[one]
+      if (existing && isLasting(sheet, one, existing[one]) && !isLasting(sheet, one, fields[one])) delete fields[one]
     const isSame = !!existing && !differences(existing, fields)
     const earlier = existing && met.get(existing.id)
     if (earlier && !isSame)

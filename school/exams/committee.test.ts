@@ -202,40 +202,82 @@ test('what is done to many sessions passes by those that have begun or are signe
   expect([kept(), records.get('cbt/jadwal', waiting!)]).toEqual([before, undefined])
 })
 
-test('an exam that is published again on another day moves there, unless it has begun', async () => {
-  const { ask, records } = openTrial()
-  const count = records.find('cbt/jadwal').length
-  async function postpone(id: string) {
-    const { token_ujian: _, status: __, ...session } = records.get('cbt/jadwal', id)!
-    const item = { ...session, tanggal_mulai: '2099-01-05T01:00:00.000Z', tanggal_selesai: '2099-01-05T03:00:00.000Z' }
-    return (await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items: [item] })).data
-  }
-  expect(await postpone('sesi-3-x-akl-1')).toMatchObject({ created_count: 0, updated_count: 1 })
-  expect(records.get('cbt/jadwal', 'sesi-3-x-akl-1')!.tanggal_mulai).toMatch(/^2099-01-05/)
-  expect(records.find('cbt/jadwal')).toHaveLength(count)
-  await postpone('sesi-1-x-akl-2')
-  expect(records.get('cbt/jadwal', 'sesi-1-x-akl-2')!.tanggal_mulai).not.toMatch(/^2099/)
+const times = (day: number) => ({
+  tanggal_mulai: `2099-01-0${day}T01:00:00Z`,
+  tanggal_selesai: `2099-01-0${day}T03:00:00Z`,
 })
 
-test('an exam that gives its slot to another one and moves on is sat once, and so is the other', async () => {
+/** The exams of two classes, as they are published after a change, and what stands for them then. */
+test.each([
+  ['in a renamed slot', {}, {}, 'X:mtk:5 Y:mtk:5'],
+  ['in a renamed slot, after one has begun', {}, { status: 'ACTIVE' }, 'X:mtk:5 Y:mtk:5'],
+  ['on another day', times(6), {}, 'X:mtk:6 Y:mtk:6'],
+  ['with another paper', { bank_soal_id: 'mtk2' }, {}, 'X:mtk2:5 Y:mtk2:5'],
+  ['on another day, after one was postponed by hand', times(6), times(9), 'X:mtk:6 Y:mtk:6'],
+  ['with another paper, after one was postponed by hand', { bank_soal_id: 'mtk2' }, times(9), 'X:mtk2:9 Y:mtk2:5'],
+  ['on another day, after one has begun', times(6), { status: 'ACTIVE' }, 'X:mtk:5 Y:mtk:6'],
+  ['with another paper, after one has begun', { bank_soal_id: 'mtk2' }, { status: 'ACTIVE' }, 'X:mtk:5 Y:mtk2:5'],
+  ['with another subject', { bank_soal_id: 'ipa' }, {}, 'X:ipa:5 Y:ipa:5'],
+  ['for both together', { target_kelas_ids: ['X', 'Y'] }, {}, 'XY:mtk:5'],
+  ['for both together, after one has begun', { target_kelas_ids: ['X', 'Y'] }, { status: 'ACTIVE' }, 'X:mtk:5 Y:mtk:5'],
+])('published again %s, a timetable calls nobody twice', async (_, change, byHand, expected) => {
   const { ask, records } = openTrial()
-  const on = (day: number) => ({
-    tanggal_mulai: `2099-01-0${day}T01:00:00Z`,
-    tanggal_selesai: `2099-01-0${day}T03:00:00Z`,
-  })
-  const first = { ...records.get('cbt/jadwal', 'sesi-3-x-akl-1')!, ...on(5) }
-  const second = { ...first, ...on(6), id: 'second', bank_soal_id: 'bank-bin-x' }
-  // Somebody has given the first one another paper since.
-  const jadwal_terbit = { bank_soal_id: first.bank_soal_id }
-  const changed = { bank_soal_id: 'bank-sendiri', setting_keamanan: { ...first.setting_keamanan, jadwal_terbit } }
-  for (const jadwal of [{ ...first, ...changed }, second]) records.put('cbt/jadwal', jadwal)
-  const items = [
-    { ...first, ...on(6) },
-    { ...second, ...on(7) },
-  ]
-  const { data } = await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })
-  expect(data).toMatchObject({ created_count: 0, updated_count: 2 })
-  expect(records.get('cbt/jadwal', 'second')).toMatchObject({ ...on(7), bank_soal_id: 'bank-bin-x' })
+  const paper = records.get('cbt/bank-soal', 'bank-mtk-x')!
+  for (const id of ['mtk', 'mtk2']) records.put('cbt/bank-soal', { ...paper, id })
+  records.put('cbt/bank-soal', { ...paper, id: 'ipa', mapel_id: 'IPA' })
+  const { setting_keamanan: settings } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const exam = { bank_soal_id: 'mtk', nama_sesi: 'PSAS', durasi_menit: 60, ...times(5) }
+  const publish = async (slot: string, exams: object[]) => {
+    const items = exams.map((it) => ({ ...exam, setting_keamanan: { ...settings, nama_sesi_waktu: slot }, ...it }))
+    return (await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).data
+  }
+  const standing = () =>
+    records.find('cbt/jadwal').filter((it) => it.target_kelas_ids.some((id) => ['X', 'Y'].includes(id)))
+  const classes = [{ target_kelas_ids: ['X'] }, { target_kelas_ids: ['Y'] }]
+  expect(await publish('Sesi 1', classes)).toMatchObject({ created_count: 2 })
+  records.put('cbt/jadwal', { ...standing()[0]!, ...(byHand as object) })
+  const again = 'target_kelas_ids' in change ? [change] : classes.map((one) => ({ ...one, ...change }))
+  await publish('Sesi Pagi', again)
+  const shown = standing().map(({ target_kelas_ids, bank_soal_id, tanggal_mulai }) =>
+    [target_kelas_ids.join(''), bank_soal_id, tanggal_mulai[9]].join(':'),
+  )
+  expect(shown.sort().join(' ')).toBe(expected)
+  expect(await publish('Sesi Pagi', again)).toMatchObject({ created_count: 0, updated_count: 0 })
+})
+
+test('of two papers in one subject, each stays with its session when the other is replaced', async () => {
+  const { ask, records } = openTrial()
+  const papers = ['satu', 'dua', 'tiga']
+  for (const id of papers) records.put('cbt/bank-soal', { ...records.get('cbt/bank-soal', 'bank-mtk-x')!, id })
+  const { setting_keamanan } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const exam = { target_kelas_ids: ['X'], nama_sesi: 'PSAS', durasi_menit: 60, setting_keamanan }
+  const publish = (...banks: string[]) => {
+    const items = banks.map((bank_soal_id, n) => ({ ...exam, ...times(5 + n), bank_soal_id }))
+    return ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })
+  }
+  const standing = () => records.find('cbt/jadwal').filter(({ bank_soal_id }) => papers.includes(bank_soal_id))
+  await publish('satu', 'dua')
+  const [first, second] = standing()
+  await publish('dua', 'tiga')
+  expect(standing().map(({ id, bank_soal_id }) => [id, bank_soal_id])).toEqual([
+    [first!.id, 'tiga'],
+    [second!.id, 'dua'],
+  ])
+})
+
+test('a class that has begun an exam, and is called to another one at its hour, is told', async () => {
+  const { ask, records } = openTrial()
+  const { setting_keamanan, bank_soal_id } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  records.put('cbt/bank-soal', { ...records.get('cbt/bank-soal', bank_soal_id)!, id: 'lain', mapel_id: 'LAIN' })
+  const exam = { target_kelas_ids: ['X'], durasi_menit: 60, setting_keamanan, ...times(5) }
+  const publish = async (bank_soal_id: string) => {
+    const items = [{ ...exam, bank_soal_id, nama_sesi: `PSAS ${bank_soal_id}` }]
+    return (await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).data.notices.join()
+  }
+  expect(await publish(bank_soal_id)).not.toMatch(/Bersamaan/)
+  const [first] = records.find('cbt/jadwal').filter(({ target_kelas_ids }) => target_kelas_ids.includes('X'))
+  records.put('cbt/jadwal', { ...first!, status: 'ACTIVE' })
+  expect(await publish('lain')).toMatch(`Bersamaan dengan ujian lain kelasnya: PSAS ${bank_soal_id}.`)
 })
 
 test('an event that is deleted lets go of its own question banks alone', async () => {
@@ -334,29 +376,6 @@ test.each([
   const questions = questionsOf(records, bank)
   expect(questions.map(({ id }) => id.split('-').at(-1)).join(' ')).toBe(order)
   expect(questions.map(({ nomor_urut }) => nomor_urut)).toEqual([1, 2, 3, 4, 5, 6])
-})
-
-test('a class that sits an exam with its grade is given none of its own', async () => {
-  const { ask, records } = openTrial()
-  const { token_ujian: _, status: __, id: ___, ...session } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
-  const classes = ['kelas-a', 'kelas-b']
-  records.put('cbt/jadwal', {
-    ...records.get('cbt/jadwal', 'sesi-3-x-akl-1')!,
-    status: 'ACTIVE',
-    target_kelas_ids: classes,
-  })
-  const items = [...classes, 'kelas-c'].map((kelas) => ({ ...session, target_kelas_ids: [kelas] }))
-  const { data } = await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })
-  expect(data).toMatchObject({ created_count: 1, skipped_count: 2 })
-})
-
-test('two slots of one day with one name are refused, and no exam is lost', async () => {
-  const { ask, records } = openTrial()
-  const { token_ujian: _, status: __, ...session } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
-  const count = records.find('cbt/jadwal').length
-  const items = [session, { ...session, bank_soal_id: 'bank-big-x' }]
-  expect((await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).status).toBe(422)
-  expect(records.find('cbt/jadwal')).toHaveLength(count)
 })
 
 test('who comes to a class after its exam was not absent there, but where they were then', async () => {

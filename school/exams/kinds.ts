@@ -54,7 +54,11 @@ declare module '../engine/kinds.ts' {
       | 'target_kelas_ids'
       | 'status'
       | 'setting_keamanan',
-      Optional<{ diaktifkan_pada: string }>
+      Optional<{
+        diaktifkan_pada: string
+        /** As the timetable had it when it was last published. */
+        terbit: { setting_keamanan?: object }
+      }>
     >
     /** Answers are kept under the bank's own letters, however the student saw them shuffled. */
     'cbt/peserta': Stored<Exam.ExamParticipant, 'siswa_id' | 'status' | Answers, { jadwal_ujian_id: string } & Sitting>

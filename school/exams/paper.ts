@@ -53,11 +53,7 @@ function isSlip(given: Soal, now: Soal) {
  */
 export function mendPapers(records: Records, soal: Soal) {
   const { bank_soal_id } = soal
-  const running = activeSemester(records)?.id
-  // Older school files do not tell a paper's semester.
-  const written = records.get('cbt/bank-soal', bank_soal_id)?.semester_id ?? running
-  for (const paper of records.find('cbt/naskah', { bank_soal_id })) {
-    if ((paper.semester_id ?? written) !== running) continue
+  for (const paper of records.find('cbt/naskah', { bank_soal_id, semester_id: activeSemester(records)?.id })) {
     const mended = paper.soal.map((given) => (given.id === soal.id ? mend(given, soal) : given))
     if (!isDeepStrictEqual(mended, paper.soal)) records.put('cbt/naskah', { ...paper, soal: mended })
   }

@@ -1,14 +1,19 @@
+import { isDeepStrictEqual } from 'node:util'
+
+import { firstOf } from '../../src/core/format.ts'
+import { groupBy } from '../../src/core/groups.ts'
 import { sendWhatsapp, waNumber } from '../communication/whatsapp/outbox.ts'
 import { action, found, Refusal, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import type { Records } from '../engine/store.ts'
 import { announceChange, committee, eventIdOf, isFollowUp, type Jadwal } from './access.ts'
 import { completeSession, participantsOf, resetParticipant } from './participants.ts'
-import { hasBegun, removeSession, saveSession, sessionFields } from './sessions.ts'
+import { changesIn, hasBegun, overlapOf, removeSession, saveSession, sessionFields } from './sessions.ts'
 
 const path = 'cbt/jadwal'
 
-const published = { items: required(is.list(is.object(sessionFields))) }
+const session = is.object({ ...sessionFields, target_kelas_ids: required(is.list(is.id)) })
+const published = { items: required(is.list(session)) }
 
 /** What has begun, or been signed for, changes by its own address only: whatever is done to many passes it by. */
 const isWaiting = (records: Records, jadwal: Jadwal) =>
@@ -16,73 +21,85 @@ const isWaiting = (records: Records, jadwal: Jadwal) =>
   !hasBegun(records, jadwal) &&
   !Object.entries(jadwal.setting_keamanan).some(([field, value]) => value && field.startsWith('tanda_tangan'))
 
-type Place = Partial<Pick<Jadwal, 'target_kelas_ids' | 'tanggal_mulai' | 'setting_keamanan' | 'bank_soal_id'>>
+/** What publishing may change: what it has made itself, and nobody has begun. */
+const isOpen = (records: Records, it: Jadwal) =>
+  !!it.setting_keamanan.nama_sesi_waktu && !isFollowUp(it) && isWaiting(records, it)
 
-const slotOf = ({ setting_keamanan: settings, tanggal_mulai }: Place) =>
-  [settings?.event_id, tanggal_mulai?.slice(0, 10), settings?.nama_sesi_waktu].join('|')
-
-/** Event, classes, day and slot: what a session is known by when the timetable is published again. */
-const placeOf = (session: Place) => [slotOf(session), session.target_kelas_ids?.toSorted()].join('|')
-
-/** Event, classes and bank as published: what stays of a session whose day, slot or paper has changed. */
-const examOf = ({ setting_keamanan: settings, target_kelas_ids, bank_soal_id }: Place) =>
-  [settings?.event_id, target_kelas_ids?.toSorted(), settings?.jadwal_terbit?.bank_soal_id ?? bank_soal_id].join('|')
-
-function publish(call: CallWith<typeof published>) {
-  const { records } = call
-  const regular = records.find(path).filter((it) => !isFollowUp(it))
-  const items = new Map(call.body.items.map((item) => [placeOf(item as Place), item as Place]))
-  const places = new Set(items.keys())
-  // A class whose exam was postponed by hand may have two in one slot of a day. The one that is meant comes last.
-  const likeness = (it: Jadwal) => {
-    const item = items.get(placeOf(it))
-    return !item ? 0 : examOf(item) === examOf(it) ? 2 : Number(item.tanggal_mulai === it.tanggal_mulai)
+/**
+ * Finds the session that stands for a class's exam: that of its paper, else one with another paper of its subject, else that
+ * of the exam whose hour it takes. So it is known again after its day, slot, paper or subject has changed.
+ */
+function standingFor(records: Records, items: Jadwal[]) {
+  const sessions = records.find(path).filter((it) => !isFollowUp(it))
+  const keyOf = (it: Jadwal, kelas: string, what?: string | number) => [eventIdOf(records, it), kelas, what].join('|')
+  const keysOf = (some: Jadwal[], key: typeof keyOf) =>
+    new Set(some.flatMap((it) => it.target_kelas_ids.map((kelas) => key(it, kelas))))
+  const paperOf = (it: Jadwal, kelas: string) => keyOf(it, kelas, it.bank_soal_id)
+  const hourOf = (it: Jadwal, kelas: string) => keyOf(it, kelas, Date.parse(it.tanggal_mulai))
+  const [planned, known] = [keysOf(items, paperOf), keysOf(sessions, paperOf)]
+  function examOf(it: Jadwal, kelas: string) {
+    const paper = paperOf(it, kelas)
+    // What a teacher has arranged is another exam of the subject.
+    const isSame = (planned.has(paper) && known.has(paper)) || !it.setting_keamanan.nama_sesi_waktu
+    return isSame ? paper : keyOf(it, kelas, records.get('cbt/bank-soal', it.bank_soal_id)?.mapel_id)
   }
-  const standing = new Map(regular.toSorted((a, b) => likeness(a) - likeness(b)).map((it) => [placeOf(it), it]))
-  if (places.size < call.body.items.length) {
-    throw new Refusal(422, 'Dua sesi pada satu hari bernama sama. Bedakan namanya, lalu terbitkan lagi.')
-  }
-  // A session whose place is gone, or is another exam's now, moves to its exam's new one, or the class would sit it twice.
-  const exams = new Set([...items.values()].map(examOf))
-  const isLeaving = (it: Jadwal) => {
-    const item = items.get(placeOf(it))
-    return !item || (examOf(item) !== examOf(it) && exams.has(examOf(it)))
-  }
-  const displaced = new Map(
-    regular
-      .filter((it) => isLeaving(it) && it.setting_keamanan.nama_sesi_waktu && isWaiting(records, it))
-      .map((it) => [examOf(it), it]),
+  const exams = keysOf(items, examOf)
+  const seats = sessions.flatMap((it) => it.target_kelas_ids.map((kelas) => ({ it, kelas, exam: examOf(it, kelas) })))
+  const standing = groupBy(seats, ({ it, kelas, exam }) =>
+    exams.has(exam) || !isOpen(records, it) ? exam : hourOf(it, kelas),
   )
-  const leaving = new Set(displaced.values())
+  return (item: Jadwal, kelas: string) =>
+    (standing.get(examOf(item, kelas)) ?? standing.get(hourOf(item, kelas)))?.shift()?.it
+}
+
+/** What was set by hand since the last publishing stays, unless the timetable has changed it, too. */
+function publish(call: CallWith<typeof published>) {
+  const { records, body } = call
+  const findStanding = standingFor(records, body.items as Jadwal[])
+  const [found, kept, leftAlone] = [new Set<Jadwal>(), new Set<Jadwal>(), new Set<Jadwal>()]
+  const held: Jadwal[] = []
   const counts = { created_count: 0, updated_count: 0, skipped_count: 0 }
-  // Published for whole grades and for single classes by turns, what a class sits already would come once more.
-  const sittings = regular.filter((it) => !places.has(placeOf(it)) && !isWaiting(records, it))
-  for (const given of call.body.items) {
-    const slot = slotOf(given as Place)
-    const isSitting = (id: string) => sittings.some((it) => it.target_kelas_ids.includes(id) && slotOf(it) === slot)
-    const target_kelas_ids = given.target_kelas_ids?.filter((id) => !isSitting(id))
-    if (given.target_kelas_ids?.length && !target_kelas_ids?.length) {
+  for (const item of body.items) {
+    const seats = item.target_kelas_ids.map((kelas) => ({ kelas, there: findStanding(item as Jadwal, kelas) }))
+    // Whoever has begun the exam, or has a session of their own for it, is not called to it again.
+    const open = seats.filter(({ there }) => !there || isOpen(records, there))
+    for (const { there } of seats) {
+      if (!there || isOpen(records, there)) continue
+      const { bank_soal_id, tanggal_mulai, durasi_menit } = changesIn(item, there.terbit ?? there)
+      if (bank_soal_id || tanggal_mulai || durasi_menit) leftAlone.add(there)
+    }
+    if (!open.length) {
       counts.skipped_count++
       continue
     }
-    const item = { ...given, target_kelas_ids }
-    const place = placeOf(item as Place)
-    const exam = examOf(item as Place)
-    const there = standing.get(place)
-    const here = there && !leaving.has(there) ? there : undefined
-    const before = here && examOf(here) === exam ? here : (displaced.get(exam) ?? here)
-    if (before !== here) displaced.delete(exam)
-    if (before && !isWaiting(records, before)) {
-      counts.skipped_count++
-      continue
-    }
-    const saved = saveSession(records, { ...item, bypass_overlap_guard: true }, before)
-    standing.set(place, saved)
-    const isSame = JSON.stringify({ ...before, ...saved }) === JSON.stringify(before)
-    counts[!before ? 'created_count' : isSame ? 'skipped_count' : 'updated_count']++
+    const before = open.find(({ there }) => there && !kept.has(there))?.there
+    for (const { there } of open) if (there) found.add(there)
+    if (before) kept.add(before)
+    const changes = before ? changesIn(item, before.terbit ?? before) : item
+    const target_kelas_ids = open.map(({ kelas }) => kelas)
+    const saved = saveSession(records, { ...changes, target_kelas_ids, bypass_overlap_guard: true }, before)
+    records.put(path, { ...saved, terbit: item })
+    held.push(saved)
+    counts[!before ? 'created_count' : isDeepStrictEqual(saved, before) ? 'skipped_count' : 'updated_count']++
   }
+  // Classes that sat it alone now do so with their grade.
+  for (const jadwal of found) if (!kept.has(jadwal)) removeSession(records, jadwal)
   announceChange(call)
-  return { data: counts }
+
+  const [ids, events] = [held.map(({ id }) => id), body.items.map((item) => eventIdOf(records, item as Jadwal))]
+  const isDropped = (it: Jadwal) =>
+    !ids.includes(it.id) && events.includes(eventIdOf(records, it)) && isOpen(records, it)
+  const dropped = records.find(path).filter(isDropped).length
+  const clashing = new Set(held.flatMap((it) => overlapOf(records, it)?.nama_sesi ?? []))
+  const notices = [
+    dropped && `${dropped} sesi terbit sebelumnya tidak ada lagi di matriks. Hapus melalui fase Monitoring.`,
+    leftAlone.size &&
+      `${leftAlone.size} sesi yang sudah dimulai atau dibuat tersendiri dibiarkan. Ubah melalui Edit Jadwal.`,
+    clashing.size &&
+      `Bersamaan dengan ujian lain kelasnya: ${firstOf([...clashing])}. Pindahkan atau hapus salah satunya.`,
+  ].filter(Boolean)
+  const message = leftAlone.size ? 'Jadwal lainnya sudah sesuai.' : undefined
+  return { data: { ...counts, message, notices } }
 }
 
 const removed = { ids: is.list(is.id), event_id: is.id, target_tingkat: is.list(is.number) }

@@ -56,7 +56,7 @@ const path = 'cbt/jadwal'
 export const sessionOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
 
 /** All staff see the timetable; token and signatures are for those who run the session. */
-function showSession(call: Call, jadwal: Jadwal) {
+function showSession(call: Call, { terbit: _published, ...jadwal }: Jadwal) {
   const { records } = call
   const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)
   const unsigned = () => Object.entries(jadwal.setting_keamanan).filter(([key]) => !key.startsWith('tanda_tangan'))
@@ -138,16 +138,15 @@ function check(records: Records, jadwal: Jadwal) {
 }
 
 /**
- * A class sits one exam at a time, but each faith its own. Follow-up sessions are for a few students, and take no class's
- * time.
+ * Another exam at the time of this one. A class sits one at a time, but each faith its own. Follow-up sessions are for a few
+ * students, and take no class's time.
  */
-function checkOverlap(records: Records, jadwal: Jadwal) {
-  const pupils = new Set(admittedTo(records, jadwal).map(({ id }) => id))
+export function overlapOf(records: Records, jadwal: Jadwal) {
   function isForOthers(it: Jadwal) {
-    const theirs = admittedTo(records, it)
-    return pupils.size > 0 && theirs.length > 0 && !theirs.some(({ id }) => pupils.has(id))
+    const [ours, theirs] = [admittedTo(records, jadwal), admittedTo(records, it)]
+    return ours.length > 0 && theirs.length > 0 && !theirs.some((siswa) => ours.includes(siswa))
   }
-  const other = records
+  return records
     .find(path)
     .filter((it) => it.id !== jadwal.id && it.target_kelas_ids.some((id) => jadwal.target_kelas_ids.includes(id)))
     .filter((it) => it.status !== 'COMPLETED' && !isFollowUp(it))
@@ -157,11 +156,26 @@ function checkOverlap(records: Records, jadwal: Jadwal) {
         Date.parse(jadwal.tanggal_mulai) < Date.parse(tanggal_selesai),
     )
     .find((it) => !isForOthers(it))
-  if (other && !isFollowUp(jadwal)) throw new Refusal(409, `Waktu sesi bertabrakan dengan "${other.nama_sesi}".`)
+}
+
+export type SessionBody = BodyOf<typeof sessionFields>
+
+/** What is given otherwise than it was before. */
+export function changesIn(
+  { setting_keamanan: settings = {}, ...given }: SessionBody,
+  before: { setting_keamanan?: object },
+) {
+  const changesOf = <Part extends object>(part: Part, stored: object = {}) =>
+    Object.fromEntries(
+      Object.entries(part).filter(
+        ([key, value]) => !isDeepStrictEqual(value, (stored as Record<string, unknown>)[key]),
+      ),
+    ) as Partial<Part>
+  return { ...changesOf(given, before), setting_keamanan: changesOf(settings, before.setting_keamanan) }
 }
 
 /** Makes a session, or changes the one that was there `before`. Its settings are merged: null clears one. */
-export function saveSession(records: Records, body: BodyOf<typeof sessionFields>, before?: Jadwal) {
+export function saveSession(records: Records, body: SessionBody, before?: Jadwal) {
   const { bypass_overlap_guard, token_ujian, status, ...given } = body
   const draft = {
     id: crypto.randomUUID(),
@@ -182,7 +196,8 @@ export function saveSession(records: Records, body: BodyOf<typeof sessionFields>
     throw new Refusal(409, 'Bank soal tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
   }
   const isMoved = given.tanggal_mulai || given.tanggal_selesai || given.target_kelas_ids
-  if (isMoved && !bypass_overlap_guard) checkOverlap(records, jadwal)
+  const other = isMoved && !bypass_overlap_guard && !isFollowUp(jadwal) && overlapOf(records, jadwal)
+  if (other) throw new Refusal(409, `Waktu sesi bertabrakan dengan "${other.nama_sesi}".`)
   records.put(path, jadwal)
   if (before) addMinutes(records, jadwal, jadwal.durasi_menit - before.durasi_menit)
   return jadwal
@@ -272,14 +287,8 @@ function update(call: CallWith<typeof sessionFields>) {
   const { records, body } = call
   const before = sessionOf(call)
   // The whole session comes along, whatever was changed.
-  const changesOf = <Part extends object>(given: Part, stored: object) =>
-    Object.fromEntries(
-      Object.entries(given).filter(
-        ([key, value]) => !isDeepStrictEqual(value, (stored as Record<string, unknown>)[key]),
-      ),
-    ) as Partial<Part>
-  const { setting_keamanan: settings = {}, bypass_overlap_guard, ...others } = body
-  const [changes, setting_keamanan] = [changesOf(others, before), changesOf(settings, before.setting_keamanan)]
+  const { bypass_overlap_guard, ...given } = body
+  const { setting_keamanan, ...changes } = changesIn(given, before)
   // Who only watches over the room signs and takes notes.
   const isSigning =
     Object.values(changes).every((value) => value === undefined) &&

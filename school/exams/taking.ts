@@ -70,18 +70,16 @@ function start(call: CallWith<typeof entry>) {
   const jadwal = namedSession(call, call.body.jadwal_ujian_id)
   const known = sittingOf(call, jadwal)
   const isReturn = call.body.metadata_perangkat?.reconnected || call.body.metadata_perangkat?.recovery
-  // A page that comes back too late is told that no time is left, and hands in what it has.
+  // A page that comes back too late hands in what it has.
   const isOver = isReturn && awaitsSubmission(known) && known.sign_in === call.session
   const peserta = isOver ? known : begin(call, jadwal)
-  const left = isOver ? 0 : secondsLeft(peserta)
-  // To a first entry, no time left would mean all of it. One second lets it hand in.
-  const sisa_waktu_detik = isReturn ? left : left || 1
   const paper = paperOf(call.records, jadwal, peserta)
   return {
     data: {
       ...describe(call, jadwal),
       soal: paper.soal,
-      sisa_waktu_detik,
+      // No time left would mean all of it. One second lets the page hand in.
+      sisa_waktu_detik: (!isOver && secondsLeft(peserta)) || 1,
       setting_keamanan: {
         max_tab_switches: limitOf(jadwal),
         block_tab_switching: jadwal.setting_keamanan.block_tab_switching,

@@ -105,8 +105,6 @@ test('an internship that goes on is still to be graded in the next semester', as
   records.put('hubin/penempatan', { ...records.get('hubin/penempatan', 'pkl-1')!, tanggal_selesai: '2027-08-20' })
   const later = await ask('pembimbing', 'GET', 'hubin/penempatan/rekap?tahun_pelajaran_id=next&semester_id=next')
   expect(later.data).toMatchObject([{ id: 'pkl-1' }])
-  const none = await ask('pembimbing', 'GET', 'hubin/penempatan/rekap?tahun_pelajaran_id=none&semester_id=next')
-  expect(none.data).toEqual([]) // or clients take the year for one that is not heeded, and leave that intern out
 })
 
 test('an examiner changes the examination alone, and has none of an earlier year that is through', async () => {

@@ -43,10 +43,9 @@ function gradeRows(call: Call) {
   const begins = semester?.tanggal_mulai ?? '9'
   const starts = records.find('academic/semester').flatMap(({ tanggal_mulai }) => tanggal_mulai ?? [])
   const next = starts.toSorted().find((start) => start > begins) ?? '9'
-  // One of the year before may run past the summer. Clients ask for a year that is none, to see whether it is heeded.
-  const isOfYear = !!semester && semester.tahun_pelajaran_id === tahun_pelajaran_id
+  // One of the year before may run past the summer.
   const goesOn = ({ tanggal_selesai, status: now }: Placement) =>
-    isOfYear && (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
+    !!semester && (tanggal_selesai ?? (now === 'AKTIF' ? '9' : '')) >= begins.slice(0, 10)
   const isListed = inYear(records, tahun_pelajaran_id)
   return placementsAsked({ ...call, query: asked }, tahun_pelajaran_id)
     .filter(isDue)

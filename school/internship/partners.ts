@@ -1,11 +1,4 @@
-import {
-  computeMouStats,
-  isNextAgreement,
-  isNextTerm,
-  isSameAgreement,
-  MITRA_CONTACT_FIELDS,
-  mouFilterOf,
-} from '../../src/internship/partners/rules.ts'
+import { computeMouStats, MITRA_CONTACT_FIELDS, mouFilterOf } from '../../src/internship/partners/rules.ts'
 import { insiders, may, staff, where } from '../engine/access.ts'
 import { action, found, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
@@ -165,24 +158,25 @@ const register = resource(PARTNERS, {
   ],
 })
 
-const lastDay = ({ mou_tanggal_berakhir }: { mou_tanggal_berakhir?: string | null }) => mou_tanggal_berakhir ?? ''
-
 type Partner = Row<typeof PARTNERS>
+type Terms = Pick<Partner, 'mou_nomor' | 'mou_tanggal_mulai' | 'mou_tanggal_berakhir'>
+
+const firstDay = ({ mou_tanggal_mulai }: Terms) => mou_tanggal_mulai?.slice(0, 10)
+const lastDay = ({ mou_tanggal_berakhir }: Terms) => mou_tanggal_berakhir ?? ''
+
+/** With the same first day, another number or end is a correction. */
+const isSameAgreement = (one: Terms, other: Terms) =>
+  firstDay(one) ? firstDay(one) === firstDay(other) : one.mou_nomor === other.mou_nomor
 
 const termsOf = ({ mou_nomor, mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url }: Partner) => {
   return { mou_status, mou_tanggal_mulai, mou_tanggal_berakhir, mou_url, mou_nomor: mou_nomor ?? '' }
 }
 
-/** An agreement that is typed into the profile must outlive its renewal. With the same first day, it is a correction. */
+/** An agreement that is typed into the profile must outlive its renewal. */
 function keepInHistory({ records }: Call, mitra: Partner, before?: Partner) {
   const terms = termsOf(mitra)
   if (!terms.mou_nomor || (before && JSON.stringify(termsOf(before)) === JSON.stringify(terms))) return
-  const history = records.find(AGREEMENTS, { mitra_id: mitra.id })
-  const isCorrected =
-    !!before?.mou_nomor && before.mou_tanggal_mulai === mitra.mou_tanggal_mulai && !isNextTerm(mitra, before)
-  const entry =
-    history.find((one) => one.mou_nomor === terms.mou_nomor && !isNextTerm(terms, one)) ??
-    (isCorrected ? history.find(({ mou_nomor }) => mou_nomor === before.mou_nomor) : undefined)
+  const entry = records.find(AGREEMENTS, { mitra_id: mitra.id }).find((one) => isSameAgreement(terms, one))
   records.put(AGREEMENTS, { id: entry?.id ?? crypto.randomUUID(), mitra_id: mitra.id, ...terms })
 }
 
@@ -207,8 +201,9 @@ export const partners: Family = {
         const mitra = found(records.get(PARTNERS, call.id))
         const entry = { ...body, id: crypto.randomUUID(), mitra_id: mitra.id }
         records.put(AGREEMENTS, entry)
-        if (isNextAgreement(body, mitra)) {
-          if (!isSameAgreement(body, mitra)) keepInHistory(call, mitra)
+        const isSame = isSameAgreement(body, mitra)
+        if (isSame || !mitra.mou_nomor || mitra.mou_status === 'EXPIRED' || lastDay(body) > lastDay(mitra)) {
+          if (!isSame) keepInHistory(call, mitra)
           records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
         }
         logActivity(call, 'MOU_CREATE', { mitra_nama: mitra.nama, mou_nomor: body.mou_nomor })

@@ -1,5 +1,5 @@
 import { isVocational, suitsLevel } from '../../src/academic/rules.ts'
-import { opens, pageFinder, viewerOf } from '../../src/core/viewer.ts'
+import { opens, pageFinder, viewerOf, type Viewer } from '../../src/core/viewer.ts'
 import { screens } from '../../src/screens.ts'
 import { postsOf } from '../access/people.ts'
 import { admits, own, signedIn, superAdmin } from '../engine/access.ts'
@@ -24,33 +24,34 @@ const tree = (shared: Records, parent: string | null = null): object[] =>
 
 const pageAt = pageFinder(screens)
 
-/** What one user is shown: by his role, or by a right that the entry is mapped to. */
+/** By the user's role, by a right that the entry is mapped to, or by the duty roster, which puts teachers at their desk. */
+function isGranted(call: Call, viewer: Viewer, { path, capability, menuRoles }: Doc) {
+  const page = pageAt(text(path))
+  // An entry that leads to a refusal is worse than none.
+  if (page && !opens(page, viewer)) return false
+  const { records, user, can } = call
+  const ticked = (menuRoles as Right[]).find(({ role_id }) => role_id === user.role_id)?.can_view
+  const rights = text(capability).split(' ').filter(Boolean)
+  if (ticked || (rights.includes('affairs.permits.manage') && admits(dutyStaff, call))) return true
+  if (ticked === undefined) return rights.some((right) => can(right))
+  // Where the role has been unticked, only what a post brings counts.
+  const ofPosts = postsOf(records, user.id).flatMap(({ unit }) => (unit.permissions ?? []) as string[])
+  return rights.some((right) => ofPosts.includes(right))
+}
+
+/** What one user is shown. */
 function visible(call: Call, viewer = viewerOf(call.user), parent: string | null = null): Doc[] {
-  const { shared, records, user, can, isPlatform } = call
-  const jenjang = text(shared.get('tenant', records.school)?.jenjang)
-  const ofPosts = () => postsOf(records, user.id).flatMap(({ unit }) => (unit.permissions ?? []) as string[])
-  return sorted(shared, parent).flatMap((menu) => {
-    if (!suitsLevel(text(menu.path), jenjang)) return []
-    if (menu.requires_petugas_active && !admits([...dutyStaff, own.officerClass()], call)) return []
-    const ofRole = (menu.menuRoles as Right[]).find((right) => right.role_id === user.role_id)
-    const byRole = ofRole?.can_view
+  const jenjang = text(call.shared.get('tenant', call.records.school)?.jenjang)
+  return sorted(call.shared, parent).flatMap((menu) => {
     // The platform has no classes or students. Its people have every right, and enter a school to use them.
-    const isOfUse = !isPlatform || parent === 'menu-pengaturan'
-    const rights = text(menu.capability).split(' ')
-    // Where the role has been unticked, only what a post brings counts.
-    const isUnticked = ofRole?.can_view === false
-    const byPost =
-      isOfUse && !!menu.capability && (isUnticked ? rights.some((one) => ofPosts().includes(one)) : can(...rights))
-    // It is the roster, not a right, that puts a teacher at the duty desk.
-    const byDuty = isOfUse && rights.includes('affairs.permits.manage') && admits(dutyStaff, call)
+    const isOfUse = !call.isPlatform || [menu.id, parent].includes('menu-pengaturan')
+    if (!isOfUse || menu.is_active === false || !suitsLevel(text(menu.path), jenjang)) return []
+    if (menu.requires_petugas_active && !admits([...dutyStaff, own.officerClass()], call)) return []
     const children = visible(call, viewer, menu.id)
-    const page = pageAt(text(menu.path))
-    // An entry that leads to a refusal is worse than none.
-    const isGranted = (byRole || byPost) && (!page || opens(page, viewer))
-    const isShown = menu.is_active !== false && (isGranted || byDuty || children.length > 0)
+    if (!children.length && !isGranted(call, viewer, menu)) return []
     // Others have no internships, but days without lessons.
     const isAgenda = menu.path === '/kurikulum/periode-kbm' && !!jenjang && !isVocational(jenjang)
-    return isShown ? [{ ...menu, ...(isAgenda && { name: 'Agenda Non-KBM' }), menuRoles: undefined, children }] : []
+    return [{ ...menu, ...(isAgenda && { name: 'Agenda Non-KBM' }), menuRoles: undefined, children }]
   })
 }
 

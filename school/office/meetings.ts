@@ -109,7 +109,6 @@ function whoIsMeant({ records, id: rapat_id, body }: CallWith<typeof entry>): At
 function byLink({ store, shared }: Call, { tenantId, token, rapatId }: Record<string, unknown>) {
   const records = shared.get('tenant', tenantId) && store.of(text(tenantId))
   const meeting = records?.get(path, rapatId)
-  // With a 404, the page would take this for a server that tells nothing of meetings.
   if (!records || !meeting || meeting.qr_token !== token) throw new Refusal(403, 'Token presensi tidak valid.')
   if (meeting.status === 'DIJADWALKAN')
     throw new Refusal(409, 'Rapat belum dimulai. Presensi dibuka saat rapat berlangsung.')

@@ -294,10 +294,10 @@ export const plenary: Family = {
           ({ user_id, jenis_ptk }) =>
             records.get('user', user_id)?.status === 'ACTIVE' && jenis_ptk !== 'TENAGA_KEPENDIDIKAN',
         )
-      for (const { user_id, nama_guru } of council) {
+      for (const { user_id } of council) {
         const id = `${session_id}:${user_id}`
         if (!records.get('pleno/attendance', id))
-          records.put('pleno/attendance', { id, session_id, user_id, name: nama_guru, is_present: false })
+          records.put('pleno/attendance', { id, session_id, user_id, is_present: false })
       }
       return { total_teachers: council.length }
     }),

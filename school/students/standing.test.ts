@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
+import { NO_SCHOOL } from '../../src/students/transfers/rules.ts'
 import { openTrial } from '../engine/trial.ts'
 
 const path = 'academic/siswa'
@@ -60,6 +61,17 @@ test('a transfer that is called off leaves the register, before its day and afte
   await ask('admin', 'PUT', 'academic/semester/even/activate')
   await stay()
   expect([records.find(register, { siswa_id: id }).length, await standing()]).toEqual([1, ['AKTIF', 'ACTIVE']])
+})
+
+test('a transfer letter that is printed again names who was principal then', async () => {
+  const { ask, id } = openBefore()
+  const transfer = { siswa_id: id, sekolah_tujuan: 'SMK 9', alasan: 'Pindah', tanggal_keluar: '2026-10-12' }
+  const preview = async (sekolah_tujuan: string) =>
+    (await ask('tu', 'POST', `${register}/preview-keluar`, { ...transfer, sekolah_tujuan })).data
+  const { nomor_surat, penandatangan } = await preview('SMK 9')
+  await ask('tu', 'POST', `${register}/issue-keluar`, { ...transfer, nomor_surat })
+  await ask('admin', 'PUT', 'tenants/cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })
+  expect(await preview(NO_SCHOOL)).toMatchObject({ nomor_surat, penandatangan, sekolah_tujuan: 'SMK 9' })
 })
 
 test.each(['MUTASI', 'PINDAH'])(

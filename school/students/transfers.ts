@@ -138,15 +138,17 @@ export const transfers: Family = {
         const { records, body } = call
         const siswa = found(records.get('academic/siswa', body.siswa_id))
         const filed = filedFor(call, siswa)
-        const isReprint = filed && body.sekolah_tujuan === NO_SCHOOL
+        const issued = records.get('correspondence/surat-keluar', filed?.id)?.dokumen?.isi
+        // Printed again, a letter says what it said, and names who was principal then.
+        if (filed && issued && body.sekolah_tujuan === NO_SCHOOL)
+          return { data: { ...issued, ...signatureOf(records, filed.id) } }
         return {
           data: {
+            no_rekomendasi_dinas: filed?.no_rekomendasi_dinas,
             ...body,
             tanggal_surat: filed?.tanggal_surat ?? today(),
-            ...(isReprint && filed),
             nomor_surat: filed?.nomor_surat ?? holdNumber(records, `mutasi-keluar:${siswa.id}`, CODE),
             penandatangan: signerOf(call),
-            ...(filed && signatureOf(records, filed.id)),
             siswa: {
               ...about(records, siswa),
               ...familyOf(siswa),

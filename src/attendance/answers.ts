@@ -32,7 +32,7 @@ const listedDay = (raw: RawListedDay | null): AttendanceDay => ({
   keterangan: raw?.keterangan || null,
 })
 
-/** Servers write an entry's name and time under several names, and the time as a moment or by the clock. */
+/** An entry has its name and time under one of several, the time as a moment or by the clock. */
 function listedEntry(raw: RawEntry): AttendanceEntry {
   const time = raw.waktu_tap || raw.waktu || raw.waktu_masuk || raw.created_at
   const name = raw.jenis_kegiatan || (!raw.mapel && (raw.sesi_nama || raw.nama_sesi)) || null
@@ -44,7 +44,7 @@ function listedEntry(raw: RawEntry): AttendanceEntry {
   }
 }
 
-/** Some servers tell of the gate only among the day's entries. */
+/** When somebody came and left may stand among the day's entries alone. */
 export function cleanDay(raw: RawDay, tanggal: string): MyAttendance {
   const rincian = raw?.rincian?.map(listedEntry) ?? []
   const day = listedDay(raw)
@@ -61,7 +61,7 @@ export function cleanDay(raw: RawDay, tanggal: string): MyAttendance {
   }
 }
 
-/** Some servers tell only the counts, others only the days. */
+/** A month has its counts, its days, or both. */
 export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
   const month = Array.isArray(raw) ? { detail: raw } : raw
   const detail = month?.detail?.map(listedDay) ?? []

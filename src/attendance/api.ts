@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
 import { cleanDay, cleanMonth, type RawDay, type RawMonth } from './answers'
@@ -8,10 +8,7 @@ import type { RekapGuruBulanan, TeacherLeaderboardEntry } from './rules'
 
 /** The signed-in student's or teacher's day, with every tap and lesson in `rincian`. */
 export const getMyAttendance = async (params: { tanggal: string }) =>
-  cleanDay(
-    (await apiRequest<RawDay>('get', '/attendance/me', { ...quietly, params }).then(withRecordOrNone)).data,
-    params.tanggal,
-  )
+  cleanDay((await apiRequest<RawDay | null>('get', '/attendance/me', { ...quietly, params })).data, params.tanggal)
 
 /** Their month: the count of each status, the points and the days. */
 export const getMyAttendanceStats = async (params: { bulan: string }) =>
@@ -20,7 +17,7 @@ export const getMyAttendanceStats = async (params: { bulan: string }) =>
 /** The same of one student. */
 export async function getStudentDailyRecap(siswaId: string, tanggal: string, tahunPelajaranId?: string) {
   const params = chosen({ tanggal, tahun_pelajaran_id: tahunPelajaranId })
-  return cleanDay((await apiRequest<RawDay>('get', `${student(siswaId)}/harian`, { params })).data, tanggal)
+  return cleanDay((await apiRequest<RawDay | null>('get', `${student(siswaId)}/harian`, { params })).data, tanggal)
 }
 
 export async function getStudentMonthlyRecap(siswaId: string, bulan: string, tahunPelajaranId?: string) {

@@ -34,10 +34,6 @@ test('a day that comes as its entries alone still tells when somebody came and l
   expect(day.rincian[0]).toMatchObject({ waktu: '07:10', jenis_kegiatan: 'Pintu Gerbang' })
 })
 
-test('a month that a server counts in text can be added to others', () => {
-  expect(cleanMonth({ HADIR: '18', ALPA: null } as never, '2026-12')).toMatchObject({ HADIR: 18, ALPA: 0 })
-})
-
 test('a month that comes as its days alone is counted by them', () => {
   const days = ['ALPA', 'alpa', 'TEPAT_WAKTU', 'LIBUR', null].map((status) => ({ status }))
   for (const month of [days, { detail: days }])

@@ -159,7 +159,7 @@ type Viewer = { guruId?: string; userId?: string; name?: string }
 
 const sameName = (a?: string, b?: string) => !!a?.trim() && a.trim().toLowerCase() === b?.trim().toLowerCase()
 
-/** Whether an entry is the viewer's own. Some servers know people by name only. */
+/** Whether an entry is the viewer's own. */
 export const isOwnEntry = ({ id, nama }: TeacherLeaderboardEntry, { guruId, userId, name }: Viewer) =>
   (!!guruId && id === guruId) || (!!userId && id === userId) || sameName(nama, name)
 

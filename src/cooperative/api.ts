@@ -1,16 +1,16 @@
 import { mayDouble, type Attempt } from '@/core/attempts'
-import { apiRequest, Failure, withRecordOrNone } from '@/core/request'
+import { apiRequest, Failure } from '@/core/request'
 
 /** Below it are products, sales, purchases and vouchers. */
 export const STORE = '/cooperative/toko'
 
-/** Many servers answer there with the bare record. */
+/** The answer is the record itself, or holds it in `data`. */
 export const storeRequest: typeof apiRequest = (method, path, options) =>
   apiRequest(method, path, { ...options, bare: true })
 
 /** The signed-in person's, as the server keeps it; `null` for somebody who is no member. Every student's home asks it. */
 export const getOwnMembership = async <Member extends { status?: string }>(): Promise<Member | null> =>
-  (await apiRequest<Member | null>('get', '/cooperative/members/me').then(withRecordOrNone)).data
+  (await apiRequest<Member | null>('get', '/cooperative/members/me')).data
 
 const UNSURE =
   'Jawaban atas transaksi sebelumnya tidak sampai, jadi mungkin sudah tercatat. Periksa riwayatnya; jika belum ada, tekan sekali lagi.'

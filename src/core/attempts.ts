@@ -2,8 +2,8 @@ import { newId } from './ids'
 import { inTab } from './storage'
 
 // When an answer is lost, nobody knows whether the server has booked, and whoever presses again would book twice. So each
-// `post` names its attempt, and the same one, sent again, has the same name until its answer has come. A server that knows
-// the name books nothing more: it repeats its first answer, and says when that was.
+// `post` names its attempt, and the same one, sent again, has the same name until its answer has come. The server books a
+// name once: then it repeats its first answer, and says when that was.
 
 export type Attempt = {
   name: string

@@ -1,7 +1,6 @@
 import type { RequestOptions } from './client'
-import { apiRequest, Failure, orNone, type List } from './request'
-
-// The one reader of lists. Servers put a list, and its total, in many places.
+import { isSame } from './edits'
+import { apiRequest, Failure, type List } from './request'
 
 const at = (answer: unknown, place: string) =>
   place
@@ -24,36 +23,41 @@ export function extractListFromResponse<Row>(answer: unknown, place?: string): R
   throw new Failure('Jawaban server tidak berisi daftar yang diminta.')
 }
 
-const pagingPlaces = ['', 'meta', 'pagination', 'data', 'data.meta', 'data.pagination']
+type Paging = {
+  page?: number
+  limit?: number
+  total?: number
+  totalItems?: number
+  totalPages?: number
+  total_pages?: number
+}
 
-const paging = (answer: unknown, field: string) =>
-  pagingPlaces.map((place) => at(answer, `${place}.${field}`)).find((value) => typeof value === 'number')
+const pagingOf = (answer: unknown) =>
+  ['', 'pagination', 'meta', 'data.pagination', 'data.meta', 'data']
+    .map((place) => at(answer, place) as Paging | undefined)
+    .find((paging) => typeof (paging?.total ?? paging?.totalItems) === 'number')
 
 type Options<Raw, Row> = RequestOptions & { clean?: (raw: Raw) => Row; place?: string }
 
 /** One page of a list, as `params` ask for it; the last one where that has vanished with its last record. */
-export async function getPage<Raw, Row = Raw>(
-  path: string,
-  { clean, place, ...options }: Options<Raw, Row> = {},
-): Promise<List<Row>> {
-  const answer = await apiRequest('get', path, { ...options, bare: true })
+export async function getPage<Raw, Row = Raw>(path: string, options: Options<Raw, Row> = {}): Promise<List<Row>> {
+  const { clean, place, params, ...rest } = options
+  const answer = await apiRequest('get', path, { ...rest, params, bare: true })
   const rows = extractListFromResponse<Raw>(answer, place)
-  const counted = paging(answer, 'total') ?? paging(answer, 'totalItems')
-  const total = counted ?? rows.length
-  const limit = Number(options.params?.limit)
-  const isPaged = limit > 0 && total > rows.length
-  const pages =
-    paging(answer, 'totalPages') ?? paging(answer, 'total_pages') ?? (isPaged ? Math.ceil(total / limit) : 1)
-  const last = Math.max(1, pages)
-  if (!rows.length && Number(options.params?.page) > last) {
-    return getPage(path, { clean, place, ...options, params: { ...options.params, page: last } })
-  }
+  const [asked, most] = [Number(params?.page ?? 1), Number(params?.limit ?? 0)]
+  const paging = pagingOf(answer)
+  const total = paging?.total ?? paging?.totalItems ?? (asked - 1) * most + rows.length
+  // The first page tells how many there are on one: it may be fewer than were asked for.
+  const size = paging?.limit || (asked === 1 && rows.length) || most || total
+  // Without a total, a full page may have a next one.
+  const isOpen = !paging && most > 0 && rows.length === most
+  const pages = paging?.totalPages || paging?.total_pages || Math.ceil((total + Number(isOpen)) / size) || 1
+  if (!rows.length && asked > pages) return getPage(path, { ...options, params: { ...params, page: pages } })
   return {
     rows: clean ? rows.map((raw) => clean(raw)) : (rows as unknown as Row[]),
-    page: paging(answer, 'page') ?? Number(options.params?.page ?? 1),
+    page: paging?.page ?? asked,
     pages,
     total,
-    ...(counted === undefined && limit > 0 && { isUncounted: true }),
   }
 }
 
@@ -65,49 +69,18 @@ export const getList = <Raw, Row = Raw>(path: string, { params, ...options }: Op
     Number(params?.limit ?? 0),
   )
 
-/** What each page is asked for with: `(paging) => getMitra({ ...filter, ...paging })`. */
-type Read<Row> = (paging: { page: number; limit: number }) => Promise<List<Row>>
-
-/**
- * Every record, however many pages the server makes of them. Most lists come whole with the first. From a server that turns
- * no pages, all are then asked for at once, so `limit` changes.
- */
-export async function allPages<Row>(read: Read<Row>, limit = 200): Promise<Row[]> {
-  const { rows, total, isUncounted } = await read({ page: 1, limit })
-  // Some count only what they send.
-  if (isUncounted || (rows.length === limit && total === limit)) return readOn(read, rows, limit)
-  if (!rows.length || rows.length >= total) return rows
-  const { rows: second } = await read({ page: 2, limit })
-  if (!second.length) return rows // a server that counts all records, whatever is asked for
-  // The same page once more, to which a record may have been added meanwhile.
-  const repeated = second.length - newOnes(second, rows).length
-  if (repeated > rows.length / 2) return (await read({ page: 1, limit: total })).rows
-  const later = Array.from({ length: Math.ceil(total / rows.length) - 2 }, (_, i) => read({ page: i + 3, limit }))
-  return [...rows, ...second, ...(await Promise.all(later)).flatMap((page) => page.rows)]
-}
-
-const keyOf = (row: unknown) => (row as { id?: unknown } | null)?.id || JSON.stringify(row)
-
-function newOnes<Row>(rows: Row[], known: Row[]) {
-  const keys = new Set(known.map(keyOf))
-  return rows.filter((row) => !keys.has(keyOf(row)))
-}
-
-/**
- * A server that does not count may have cut what fills a limit: the one it was given, or a round one of its own. Some give
- * more when asked for more, the others turn pages.
- */
-async function readOn<Row>(read: Read<Row>, rows: Row[], limit: number): Promise<Row[]> {
-  const more = (page: number, most: number) => read({ page, limit: most }).then((list) => list.rows, orNone)
-  if (!rows.length || (rows.length !== limit && rows.length % 50)) return rows
-  if (rows.length === limit) {
-    const longer = await more(1, limit * 5)
-    if (longer.length > limit) return readOn(read, longer, limit * 5)
-  }
-  const all = [...rows]
-  for (let page = 2; ; page++) {
-    const next = newOnes(await more(page, rows.length), all)
-    if (!next.length) return all
-    all.push(...next)
+/** Every record of a list. `read` asks for one page: `(paging) => getMitra({ ...filter, ...paging })`. */
+export async function allPages<Row>(
+  read: (paging: { page: number; limit: number }) => Promise<List<Row>>,
+  limit = 200,
+): Promise<Row[]> {
+  const lists = [await read({ page: 1, limit })]
+  for (;;) {
+    const [known, { pages, rows }] = [lists.length, lists.at(-1)!]
+    const later = Math.max(0, pages - known)
+    const next = await Promise.all(Array.from({ length: later }, (_, i) => read({ page: known + i + 1, limit })))
+    // After the last page comes the last one again.
+    if (!next[0]?.rows.length || isSame(next[0].rows[0], rows[0])) return lists.flatMap((list) => list.rows)
+    lists.push(...next)
   }
 }

@@ -1,4 +1,4 @@
-/** A number that a server has written as text, as some do: a sum of texts is none. What is no number stays as it is. */
+/** Amounts may arrive as texts, and a sum of texts is none. What is no number stays as it is. */
 export const asNumber = <Value>(value: Value) =>
   (typeof value === 'string' && value.trim() && Number.isFinite(Number(value)) ? Number(value) : value) as Value
 

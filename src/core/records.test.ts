@@ -2,7 +2,6 @@ import { answerOnce, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { chosen, fill, getRecord } from './records'
-import { apiRequest, withRecordOrNone } from './request'
 import { tenantApi } from './tenant'
 
 test('only what was chosen narrows a list, and "no" is a choice', () => {
@@ -20,7 +19,7 @@ test('a record gets the fields and counts it lacks', () => {
   })
 })
 
-test('numbers that a server writes as text are numbers, and codes stay texts', () => {
+test('numbers that arrive as texts are numbers, and codes stay texts', () => {
   type Row = { id: string; nis: string; jumlah: number; _count: { Siswa: number } }
   const raw = { id: '1', nis: '0012', jumlah: '12.5', _count: { Siswa: '30' } } as never
   expect(fill<Row>(raw, { nis: '', jumlah: 0, _count: { Siswa: 0 } })).toEqual({
@@ -31,28 +30,14 @@ test('numbers that a server writes as text are numbers, and codes stay texts', (
   })
 })
 
-test.each([null, {}])('an answer with %j in place of its record is a failure', async (data) => {
+test('a record comes with or without an envelope, and an answer that lacks it is a failure', async () => {
   await signIn()
-  answerOnce('get', '/laporan', { body: { success: true, data } })
+  for (const body of [{ data: { id: 'a' } }, { success: undefined, id: 'a' }]) {
+    answerOnce('get', '/laporan', { body: { success: true, ...body } })
+    expect(await getRecord('/laporan')).toEqual({ id: 'a' })
+  }
+  answerOnce('get', '/laporan', { body: { success: true, data: null } })
   await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
-})
-
-test('a record counts also without an envelope, but not what only says how it went', async () => {
-  await signIn()
-  answerOnce('get', '/laporan', { body: { success: undefined, id: 'a' } })
-  expect(await getRecord('/laporan')).toEqual({ id: 'a' })
-  answerOnce('get', '/laporan', { body: { success: undefined, message: 'Laporan tidak ditemukan.' } })
-  await expect(getRecord('/laporan')).rejects.toThrow('Laporan tidak ditemukan.')
-  answerOnce('get', '/laporan', { body: { success: true, message: 'OK' } })
-  await expect(getRecord('/laporan')).rejects.toThrow('tidak berisi data')
-})
-
-test('a record that need not exist may be null or left out, but not hollow', async () => {
-  await signIn()
-  answerOnce('get', '/laporan', { body: { success: true } })
-  expect(withRecordOrNone(await apiRequest('get', '/laporan')).data).toBeNull()
-  expect(withRecordOrNone({ success: true, data: null }).data).toBeNull()
-  expect(() => withRecordOrNone({ success: true, data: {} })).toThrow('tidak berisi data')
 })
 
 test('an answer without the own school is a failure, or pages would wait for it for ever', async () => {

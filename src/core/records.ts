@@ -29,7 +29,7 @@ export const pageOf =
 /** Tells the server that the screen itself copes with a refusal. */
 export const quietly = { headers: { 'X-Skip-403-Redirect': 'true' } }
 
-/** One record, or a report. As with lists, not every server puts an envelope around it. */
+/** One record, or a report, with an envelope or without. */
 export const getRecord = async <Data>(path: string, options?: RequestOptions) =>
   withRecord(await apiRequest<Data>('get', path, { ...options, bare: true })).data
 

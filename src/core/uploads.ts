@@ -6,7 +6,7 @@ type Answer = { data?: { url?: string } | string | null; url?: string }
 const stored = new WeakMap<File, Promise<string>>()
 
 /**
- * Stores a picture or letter that belongs to no record yet, and tells where it lies: nowhere, if the server does not say.
+ * Stores a picture or letter that belongs to no record yet, and gives its address, or an empty text.
  * A form that is sent once more names the same place, or its record would seem another one.
  */
 export function uploadLooseFile(file: File) {
@@ -17,12 +17,11 @@ export function uploadLooseFile(file: File) {
   return storing
 }
 
-/** Stores a file at one of the server's addresses, and tells where it lies: nowhere, if the server does not say. */
+/** Stores a file, and gives its address, or an empty text. */
 export async function storeFile(file: File, path: '/upload' | '/upload/file') {
-  const data = new FormData()
-  data.append('file', file)
-  const answer: Answer = await apiRequest('post', path, { data, bare: true })
-  // Servers name the address in three places.
-  const place = typeof answer.data === 'string' ? answer.url || answer.data : answer.data?.url || answer.url
-  return place ? noteUpload(place, file) : ''
+  const form = new FormData()
+  form.append('file', file)
+  const answer: Answer = await apiRequest('post', path, { data: form, bare: true })
+  const url = (typeof answer.data === 'string' ? answer.data : answer.data?.url) || answer.url
+  return url ? noteUpload(url, file) : ''
 }

@@ -58,12 +58,7 @@ const cleanTopic = (raw: Raw<TopikPreset>) =>
 const operations = {
   ...perangkatApi,
 
-  /** Not every server heeds the filter: another year's rows would count its hours twice. */
-  async getStruktur(query: StrukturFilter) {
-    const rows = await read<StrukturKurikulum>(structure, query)
-    const isAsked = (year?: string | null) => !query.tahun_pelajaran_id || !year || year === query.tahun_pelajaran_id
-    return rows.filter(({ tahun_pelajaran_id }) => isAsked(tahun_pelajaran_id))
-  },
+  getStruktur: (query: StrukturFilter) => read<StrukturKurikulum>(structure, query),
   /** With the `id` of a row that is changed; without one, a new row, or that of the same subject, grade and major. */
   upsertStruktur: (data: Payload<StrukturKurikulum> & { id?: string }) => apiRequest('post', structure, { data }),
   deleteStruktur: (id: string) => apiRequest('delete', `${structure}/${id}`),
@@ -82,11 +77,7 @@ const operations = {
   getBebanMengajar: (query: { tahun_pelajaran_id?: string; semester_id?: string } = {}) =>
     read<BebanGuru>('/kurikulum/struktur/beban-guru', query),
 
-  /** Levels share their grades, so those of another would be taken for this one's. */
-  getStandardReferences: async (jenjang?: string) =>
-    (await read<StandardReference>(standards, { jenjang })).filter(
-      (row) => !jenjang || !row.jenjang || row.jenjang === jenjang,
-    ),
+  getStandardReferences: (jenjang?: string) => read<StandardReference>(standards, { jenjang }),
   createStandardReference: (data: Payload<StandardReference>) => apiRequest('post', standards, { data }),
   updateStandardReference: (id: string, data: Payload<StandardReference>) =>
     apiRequest('put', `${standards}/${id}`, { data }),

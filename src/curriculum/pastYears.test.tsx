@@ -1,11 +1,10 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, signIn } from '@tests/app'
+import { signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { withoutPictures } from '@tests/files'
 import { expect, test } from 'vitest'
 
 import { strukturApi } from '@/academic/organisation/api'
-import { kurikulumApi } from '@/curriculum/api'
 import StrukturKurikulumPrintModal from '@/curriculum/structure/StrukturKurikulumPrintModal'
 import type { SupervisiRecord } from '@/curriculum/supervision/rules'
 import SupervisiBeritaAcaraDocument from '@/curriculum/supervision/SupervisiBeritaAcaraDocument'
@@ -37,11 +36,4 @@ test("last year's structure is not signed by today's deputy where that year name
   showDialog(papers.structure)
   expect(await screen.findByText(/30 Juni 2026$/)).toBeDefined()
   expect(screen.queryByText(/^Dewi Anggraini/)).toBeNull()
-})
-
-test("a year's structure holds no hours of another, also from a server that sends all", async () => {
-  await signIn('kurikulum@sekolah.test')
-  const data = ['tp-2025', 'tp-2026'].map((tahun_pelajaran_id) => ({ id: tahun_pelajaran_id, tahun_pelajaran_id }))
-  answerOnce('get', '/kurikulum/struktur', { body: { success: true, data } })
-  expect(await kurikulumApi.getStruktur({ tahun_pelajaran_id: 'tp-2026' })).toEqual([data[1]])
 })

@@ -35,7 +35,7 @@ function uploadPerangkatAjar(upload: FormData | PerangkatUpload, onProgress?: On
   return send(form, upload.onProgress)
 }
 
-/** Some servers refuse under status 200, with JSON in place of the file. */
+/** A refusal may come under status 200, as JSON in place of the file. */
 async function refusalIn(blob: Blob) {
   try {
     const { message, error }: { message?: string; error?: string } = JSON.parse(await blob.text())
@@ -55,7 +55,7 @@ async function downloadPerangkatAjarFile(id: string): Promise<PerangkatDownload>
 const saveEditorPerangkat = (data: Partial<PerangkatAjar> & { perangkat_id?: string }) =>
   apiRequest<PerangkatAjar>('post', `${path}/save-editor`, { data })
 
-/** Some servers name the subject and the teacher only within their own records. */
+/** Subject and teacher may be named only within their own records. */
 const clean = (raw: PerangkatAjar): PerangkatAjar => ({
   ...raw,
   mapel_id: raw.mapel_id ?? raw.Mapel?.id,

@@ -11,7 +11,7 @@ import type * as Stats from './rules'
 
 type Params = RequestOptions['params']
 
-/** A figure that the server leaves out is missing here too: a zero would claim to be known. */
+/** A figure that is left out is missing here too: a zero would claim to be known. */
 const figures = async <Known>(path: string, options?: RequestOptions) =>
   inNumbers(await getRecord<Partial<Known>>(`/dashboard/${path}`, options))
 

@@ -140,7 +140,7 @@ test('the examiner of an intern who has been examined is replaced only after a q
   expect(requests('post', '/hubin/penempatan/nilai-batch')).toEqual([])
 })
 
-test('a head of programme has his desk also where the server does not name his major', async () => {
+test('a head of programme has his desk also where the figures do not name his major', async () => {
   await signIn('kaprog@sekolah.test')
   const body = { success: true, data: { penilaianStatus: { totalSiswaPkl: 77 } } }
   // It is read again once the period is known.
@@ -149,13 +149,10 @@ test('a head of programme has his desk also where the server does not name his m
   expect(await screen.findByText('77 Siswa')).toBeTruthy()
 })
 
-test('a head of programme reads the violations of his own classes, whatever filters a server knows', async () => {
+test('a head of programme reads the violations of his own classes', async () => {
   await openApp('/dashboard?tab=kaprog&subtab=pelanggaran', 'kaprog@sekolah.test')
   await screen.findByText(/^Total: /)
   expect(new Set(column('Kelas').map((name) => name.replace(/^X[VI]* /, '')))).toEqual(new Set(['PPLG 1']))
-  const asked = requests('get', '/kesiswaan/pelanggaran').map(({ query }) => query.kelas_id)
-  expect(asked).toContain('xi-pplg-1')
-  expect(asked).not.toContain(undefined)
 })
 
 test('a head of programme reads what last year’s pupils were noted for, also of those who have left', async () => {

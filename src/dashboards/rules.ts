@@ -94,7 +94,7 @@ export type SchoolOverview = Record<`${'total' | 'persentase'}_${'siswa' | 'guru
 /** What waits for the principal. "High" marks the urgent ones. */
 export type Escalation = { id: string; title: string; source?: string; date?: string | null; priority?: string | null }
 
-// Servers have two or more names for some of these figures; a reader takes the first that is there.
+// Some of these figures have two or more names; a reader takes the first that is there.
 
 export type HubinStats = Record<'pklAktif' | 'active_students' | 'totalSiswaPkl' | 'total_pkl', number> &
   Record<'totalMitra' | 'total_mitra' | 'totalLowonganAktif' | 'employmentRate' | 'tracerCoverage', number>

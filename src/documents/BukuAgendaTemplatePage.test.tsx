@@ -68,7 +68,7 @@ test('a sent letter is printed again with its number and stamp; a new one appear
   await screen.findByText('Rapat Komite')
 })
 
-test('where the register names no signer, last year’s letter keeps the principal of that year', async () => {
+test('where no signer is named, last year’s letter keeps the principal of that year', async () => {
   withoutPictures()
   await signIn()
   await tenantApi.updateTenant('cakrawala', { kepala_sekolah: 'Dra. Sri Mulyani' })

@@ -11,7 +11,7 @@ import { useIsReader } from '@/core/rights'
 import { readsLetterBook } from '@/documents/readers'
 import { SuratKeluarForm } from '@/office/embeds'
 import { suratKeluarQueries } from '@/office/queries'
-import type { SuratKeluarRecord } from '@/office/rules'
+import { letterCategories, type SuratKeluarRecord } from '@/office/rules'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
@@ -24,12 +24,7 @@ import { Card, Toolbar } from '@/ui/frame/Page'
 
 import { printRegisteredLetter } from './letterPdf'
 
-const categories = [
-  { id: 'ALL', label: 'Semua' },
-  { id: 'Panggilan', label: 'Panggilan' },
-  { id: 'Peringatan', label: 'Peringatan' },
-  { id: 'Dinas', label: 'Dinas' },
-]
+const categories = [{ id: 'ALL', label: 'Semua' }, ...letterCategories.map((id) => ({ id, label: id }))]
 
 const guide = {
   title: 'Panduan Buku Agenda',

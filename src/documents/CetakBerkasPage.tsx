@@ -4,7 +4,7 @@ import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { getTenantToday } from '@/core/time'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
-import type { GuruMapel } from '@/teachers/assignments/rules'
+import type { GuruMapelFilter } from '@/teachers/assignments/rules'
 import { LoadingIndicator } from '@/ui/feedback/LoadingIndicator'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
@@ -77,17 +77,14 @@ function ClassForm(form: FormProps) {
 const generate: PdfGenerator = async (request, options) => {
   const { generateClassDocuments } = await import('./classDocuments')
   const { current_year, current_semester } = request.checklistData ?? {}
-  const isCurrent = ({ tahun_pelajaran_id, semester_id }: GuruMapel) =>
-    (!current_year || !tahun_pelajaran_id || tahun_pelajaran_id === current_year.id) &&
-    (!current_semester || !semester_id || semester_id === current_semester.id)
-  const assignments = request.selectedPrintType === 'sk_load' ? await readAssignments(options.onMissing) : []
-  // The server lists earlier years as well.
-  return generateClassDocuments(request, assignments.filter(isCurrent), options)
+  const period = { tahun_pelajaran_id: current_year?.id, semester_id: current_semester?.id }
+  const assignments = request.selectedPrintType === 'sk_load' ? await readAssignments(period, options.onMissing) : []
+  return generateClassDocuments(request, assignments, options)
 }
 
 /** Falls back on the list that was read last. */
-async function readAssignments(onMissing: (name: string) => void) {
-  const query = guruMapelQueries.taught({})
+async function readAssignments(period: GuruMapelFilter, onMissing: (name: string) => void) {
+  const query = guruMapelQueries.taught(period)
   try {
     return await cache.fetchQuery(query)
   } catch (error) {

@@ -59,7 +59,7 @@ const recent = [
   { id: 2, name: 'Rekapitulasi Nilai Akademik - Semester Genap', date: '15 Jun 2026', type: 'Academic' },
 ]
 
-/** Leads to the offices' reports. No server keeps a list of finished ones yet: what stands here shows its place. */
+/** Leads to the offices' reports. There is no list of finished ones yet: what stands here shows its place. */
 export default function ReportsPage() {
   return (
     <AcademicPageLayout

@@ -1,7 +1,6 @@
 import { quietly } from '@/core/records'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 
 import type { PrepChecklist } from './rules'
 
-export const getPrepChecklist = () =>
-  apiRequest<PrepChecklist | null>('get', '/academic/prep-checklist', quietly).then(withRecordOrNone)
+export const getPrepChecklist = () => apiRequest<PrepChecklist | null>('get', '/academic/prep-checklist', quietly)

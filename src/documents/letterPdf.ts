@@ -17,7 +17,7 @@ export type PrintedLetter = SuratKeluar & {
 
 const DOTS = '.'.repeat(48)
 
-/** Whoever signed the letter. Some registers do not say: then last year's is not signed by today's principal. */
+/** Whoever signed the letter. Where nobody is named, last year's is not signed by today's principal. */
 async function signerOf({ penandatangan: signer, status, tanggal_surat }: PrintedLetter, hasSession: boolean) {
   if (signer?.nama_kepala_sekolah) {
     const { nama_kepala_sekolah: kepala_sekolah, nip_kepala_sekolah: nip_kepala } = signer
@@ -49,7 +49,7 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
   ])
   const { agenda, ...form } = readLetter(letter)
   const { nomor_surat, tanggal_surat, siswa_id, pemanggilan } = letter
-  // A warning's days are found by the student's id, which not every answer repeats with the name.
+  // A warning's days are found by the student's id, which may not come with the name.
   const Siswa = letter.Siswa && { ...letter.Siswa, id: letter.Siswa.id ?? siswa_id }
   const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
   return generateCetakBerkasPdf({

@@ -92,7 +92,7 @@ export type PrepChecklist = PdfPeriod & {
   items?: ChecklistItem[] | null
 }
 
-/** Servers agree on the key alone. */
+/** Only the key is always there. */
 export type ChecklistItem = { key: string; label?: string | null; is_ready?: boolean | null; detail?: string | null }
 
 /** The classes that a class choice stands for, in the order of the list. */

@@ -17,7 +17,7 @@ import type { GenerationRequest, PrepChecklist } from './rules'
 export const checklistQuery = () =>
   queryOptions({ queryKey: ['prep-checklist'], queryFn: async () => (await getPrepChecklist()).data })
 
-/** The year and semester at work. The checklist tells them, but not to everybody on every server. */
+/** The year and semester at work. The checklist tells them, but it may be refused. */
 const periodQuery = () =>
   queryOptions({
     queryKey: ['prep-checklist', 'period'],

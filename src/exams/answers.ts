@@ -1,4 +1,3 @@
-// Servers name the same things in several ways. They are made alike here, once.
 import { asNumber } from '@/core/numbers'
 import { fill, type Raw } from '@/core/records'
 
@@ -39,6 +38,7 @@ export const cleanEvent = (raw: Raw<CbtEvent>): CbtEvent => ({
     room_mappings: [],
     days_config: [],
     matrix_draft: {},
+    kandidat_pengawas_ids: [],
   }),
   target_tingkat: listOf(raw.target_tingkat).length ? raw.target_tingkat! : [10, 11, 12],
   room_mappings: listOf(raw.room_mappings),
@@ -47,20 +47,10 @@ export const cleanEvent = (raw: Raw<CbtEvent>): CbtEvent => ({
 
 export type RawSummary = { active_event?: Raw<CbtEvent> | null; summary?: EventsOfYear[] | null }
 
-/** What a year's events are called differs. It has no other list. */
-const eventsIn = (year: EventsOfYear) =>
-  listOf(year.events ?? (Object.values(year) as unknown[]).find((value) => Array.isArray(value)))
-
-export function cleanSummary(raw?: RawSummary | null): EventsSummary {
-  const active = raw?.active_event
-  // Not every server marks it. Whoever then changed its name would end it.
-  const eventOf = (event: Raw<CbtEvent>) =>
-    cleanEvent({ ...event, is_active: event.is_active ?? event.id === active?.id })
-  return {
-    active_event: active ? eventOf(active) : null,
-    summary: listOf(raw?.summary).map((year) => ({ ...year, events: eventsIn(year).map(eventOf) })),
-  }
-}
+export const cleanSummary = (raw?: RawSummary): EventsSummary => ({
+  active_event: raw?.active_event ? cleanEvent(raw.active_event) : null,
+  summary: listOf(raw?.summary).map((year) => ({ ...year, events: listOf(year.events).map(cleanEvent) })),
+})
 
 export type RawBank = Raw<BankSoal> & { MataPelajaran?: BankSoal['Mapel'] }
 
@@ -197,12 +187,9 @@ export const cleanMyExam = (raw: Raw<MyExam>): MyExam => ({
   children: listOf(raw.children).map(cleanMyExam),
 })
 
-export function cleanStart(raw?: Partial<StartedExam> | null): StartedExam {
-  const { jawaban_tersimpan: saved, ...rest } = raw ?? {}
-  return {
-    ...rest,
-    soal: listOf(rest.soal).map(cleanSoal),
-    setting_keamanan: readSettings(rest.setting_keamanan),
-    ...(Array.isArray(saved) && { jawaban_tersimpan: saved }),
-  }
-}
+export const cleanStart = (raw: StartedExam): StartedExam => ({
+  ...raw,
+  soal: listOf(raw.soal).map(cleanSoal),
+  setting_keamanan: readSettings(raw.setting_keamanan),
+  jawaban_tersimpan: Array.isArray(raw.jawaban_tersimpan) ? raw.jawaban_tersimpan : undefined,
+})

@@ -36,7 +36,7 @@ const events = '/cbt/settings/events'
 const nudges = '/cbt/settings/nudge-history'
 const open = (key?: string) => `/public/cbt${key ? `/${part(key)}` : ''}`
 
-/** A server is told the whole record when one is changed: what it holds by now as it gives it, and over that the changes. */
+/** A change goes with the whole record as it is stored by now, so that it undoes nobody else's. */
 const whole = <Record extends object>(stored: Record, names: readonly (keyof Record)[]) =>
   Object.fromEntries(names.flatMap((name) => (stored[name] === undefined ? [] : [[name, stored[name]]])))
 
@@ -74,7 +74,7 @@ const sessionFields = [
   'target_kelas_ids',
 ] as const
 
-/** Without a limit, a server may give a first page and not tell that there are more. */
+/** Without a limit, a first page may come that does not tell of more. */
 const [BANKS, SESSIONS] = [{ limit: 200 }, { limit: 500 }]
 
 const savedEvent = (raw?: Raw<Exam.CbtEvent> | null) => (raw ? cleanEvent(raw) : undefined)
@@ -90,12 +90,10 @@ const banks = {
     const made = await ask<Made>('post', '/cbt/bank-soal', body, { proposed: { ...proposed } })
     return { id: made?.id ?? made?.data?.id }
   },
-  /** Given are changes only. */
   async updateBankSoal(id: string, changes: Exam.BankBody) {
     const stored = await getRecord<RawBank>(bank(id))
-    const contributor_guru_ids = stored.Kontributor?.flatMap((one) => (one.can_edit_soal === false ? [] : one.guru_id))
-    const authors = contributor_guru_ids && { contributor_guru_ids }
-    return ask('put', bank(id), { ...whole(stored, bankFields), ...authors, ...changes })
+    const authors = stored.Kontributor?.filter((one) => one.can_edit_soal !== false).map((one) => one.guru_id)
+    return ask('put', bank(id), { ...whole(stored, bankFields), contributor_guru_ids: authors, ...changes })
   },
   deleteBankSoal: (id: string) => ask('delete', bank(id)),
   duplicateBankSoal: (id: string, guru_id?: string) => ask('post', `${bank(id)}/duplicate`, guru_id ? { guru_id } : {}),
@@ -128,15 +126,10 @@ const sessions = {
   getJadwalById,
   createJadwal: (session: Exam.JadwalBody, proposed?: Pick<Exam.JadwalBody, 'tanggal_mulai' | 'tanggal_selesai'>) =>
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
-  /** Given are changes only, also of the settings. */
-  async updateJadwal(id: string, { setting_keamanan: settings, ...changes }: Exam.JadwalBody) {
-    const { kelas_ids, ...named } = await getRecord<RawJadwal>(jadwal(id))
-    const stored = kelas_ids ? { target_kelas_ids: kelas_ids, ...named } : named
-    const setting_keamanan = { ...readSettings(stored.setting_keamanan), ...settings }
-    // Its unchanged time comes along. A server that looks for clashes would refuse the minutes of a class with a make-up.
-    const isMoved = (['tanggal_mulai', 'tanggal_selesai', 'target_kelas_ids'] as const).some((name) => name in changes)
-    const kept = !isMoved && { bypass_overlap_guard: true }
-    return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...kept, ...changes, setting_keamanan })
+  async updateJadwal(id: string, changes: Exam.JadwalBody) {
+    const stored = await getRecord<RawJadwal>(jadwal(id))
+    const setting_keamanan = { ...readSettings(stored.setting_keamanan), ...changes.setting_keamanan }
+    return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
   },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
   bulkCreateJadwal: (items: Exam.JadwalBody[]) =>
@@ -178,7 +171,7 @@ const room = {
   verifyToken: (token_ujian: string, jadwal_id?: string) =>
     ask<Exam.VerifiedExam>('post', '/cbt/engine/verify-token', { token_ujian, ...chosen({ jadwal_id }) }, inRoom),
   startExamSession: async (request: Exam.StartRequest) =>
-    cleanStart(await ask<Partial<Exam.StartedExam> | undefined>('post', '/cbt/engine/start', request, inRoom)),
+    cleanStart(await ask<Exam.StartedExam>('post', '/cbt/engine/start', request, inRoom)),
   syncAnswers: (jadwalId: string, request: Exam.SyncRequest) =>
     ask<{ sisa_waktu_detik?: number } | null | undefined>('post', `${engine(jadwalId)}/sync`, request, inRoom),
   recordViolation: (jadwalId: string, request: Exam.ViolationRequest) =>

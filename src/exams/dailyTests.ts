@@ -2,8 +2,8 @@ type Bank = { kode_bank: string; judul: string; status?: string | null; is_share
 
 /**
  * Whether a bank is a test of its teacher's own. It is filed under the event of its time, too, and is no paper written
- * for the exam. One that colleagues share is published as papers are. Then what the form named it tells, as it does where a
- * server names a session's bank without its status.
+ * for the exam. One that colleagues share is published as papers are, and a session's bank comes without its status: then
+ * what the form named it tells.
  */
 export const isDailyTest = ({ kode_bank, judul, status, is_shared }: Bank) =>
   status === 'DRAFT' ||

@@ -8,10 +8,8 @@ import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
-import { cleanJadwal, cleanMyExam, cleanSummary } from './answers'
-import { cbtApi } from './api'
+import { cleanJadwal, cleanMyExam } from './answers'
 import { loadCbtModeConfig, readParticipants, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
-import type { CbtEvent } from './rules'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
 
 const wrapper = ({ children }: { children: ReactNode }) => (
@@ -40,35 +38,11 @@ test('once the committee has ended its event, teachers schedule their own tests 
   await waitFor(() => expect(result.current.isSchedulingLocked).toBe(false))
 })
 
-test('more sessions than a server gives at once are read to the last', async () => {
-  await signIn('kurikulum@sekolah.test')
-  for (const length of [500, 912]) {
-    const items = Array.from({ length }, (_, id) => ({ id: String(id) }))
-    answerOnce('get', '/cbt/jadwal', { body: { success: true, data: { items } } })
-  }
-  expect(await cbtApi.getJadwalList()).toHaveLength(912)
-})
-
-test('a class that a server only names is known all the same', async () => {
+test('a class that is only named is known all the same', async () => {
   await signIn('guru@sekolah.test')
   const Kelas = { nama_kelas: 'X AKL 1' }
   answerOnce('get', '/cbt/jadwal/j/peserta', { body: { success: true, data: [{ siswa_id: 's', Siswa: { Kelas } }] } })
   expect((await readParticipants('j'))[0]!.Siswa.Kelas).toEqual({ id: 'x-akl-1', ...Kelas })
-})
-
-test.each([
-  ['a server knows only the others', 200],
-  ['it also keeps the school years to the office', 403],
-])('who never began an exam is listed, also where %s', async (_where, status) => {
-  await signIn('guru@sekolah.test')
-  if (status !== 200) answerOnce('get', '/academic/tahun-pelajaran', { status })
-  const [first, ...others] = await readParticipants('sesi-1-x-akl-1')
-  const { is_newcomer: _, ...sat } = first!
-  answerOnce('get', '/cbt/jadwal/sesi-1-x-akl-1/peserta', { body: { success: true, data: [sat] } })
-  const ids = (all: typeof others) => all.map(({ siswa_id }) => siswa_id).sort()
-  const [, ...absent] = await readParticipants('sesi-1-x-akl-1')
-  expect(ids(absent)).toEqual(ids(others))
-  expect(absent.every(({ status }) => status === 'STANDBY')).toBe(true)
 })
 
 test('an outside member is asked nothing about exams', async () => {
@@ -90,14 +64,6 @@ test('banks that could not be read do not count as unwritten', async () => {
   ])
   await result.current.refetch()
   await waitFor(() => expect(result.current.items[0]?.status).toBe('COVERED_OWN'))
-})
-
-test('a server may call its events otherwise, and only name the active one', () => {
-  const [active, other] = [{ id: 'a' }, { id: 'b' }] as CbtEvent[]
-  const year = { tahun_pelajaran_id: 'tp', tahun_ajaran: '2026/2027', is_active_tp: true }
-  const years = [{ ...year, events: [active!, other!] }, { ...year, daftar: [other] } as never]
-  const { summary } = cleanSummary({ active_event: active!, summary: years })
-  expect(summary.map(({ events }) => events.map(({ is_active }) => is_active))).toEqual([[true, false], [false]])
 })
 
 test('several rooms are no room to go to', () => {

@@ -48,7 +48,7 @@ export async function readEvent(id?: string) {
   return stored?.summary.flatMap(({ events }) => events).find((event) => event.id === id)
 }
 
-/** Everybody who sits a session, or should have. */
+/** Everybody who sits a session. */
 export const readParticipants = async (jadwalId: string, params?: { tanpa_ttd: true }) =>
   (await import('./participants')).readParticipants(jadwalId, params)
 
@@ -96,7 +96,7 @@ export const cbtQueries = {
     }),
   /**
    * Answers are not announced: whoever watches a running session asks for them all the time. The students' signatures are
-   * left out, as they are by far the most of it. A server that sends them all the same is asked less often.
+   * left out, as they are by far the most of it.
    */
   watched: (jadwalId: string, isOpen: boolean) =>
     queryOptions({
@@ -104,10 +104,7 @@ export const cbtQueries = {
       meta: { shows: ['jadwal-ujian'] },
       queryFn: () => readParticipants(jadwalId, { tanpa_ttd: true }),
       staleTime: 0,
-      refetchInterval: ({ state }) => {
-        const isLarge = state.data?.some(({ metadata_perangkat: sent }) => sent.tanda_tangan?.startsWith('data:'))
-        return isOpen && (isLarge ? 30_000 : 10_000)
-      },
+      refetchInterval: isOpen && 10_000,
     }),
   participants: (jadwalId?: string) =>
     queryOptions({

@@ -55,7 +55,7 @@ export type CbtEvent = {
   custom_token: string | null
   is_active?: boolean
   /** The staff who may be plotted as supervisors. */
-  kandidat_pengawas_ids?: string[]
+  kandidat_pengawas_ids: string[]
   room_mappings: RoomMapping[]
   days_config: ExamDay[]
   matrix_draft: ScheduleMatrix
@@ -97,7 +97,6 @@ export type BankSoal = {
   acak_opsi?: boolean
   status?: 'DRAFT' | 'PUBLISHED'
   is_shared?: boolean
-  /** Absent where the server does not tell: then the device's memory counts. */
   Kontributor?: Kontributor[]
   kolaborasi_badge?: string | null
   is_kolaborasi_resmi?: boolean
@@ -155,10 +154,6 @@ export type SettingKeamanan = {
   room_mappings?: RoomMapObject
   session_index?: number
   sesi_ke?: number
-  /** As the timetable last had it. Whoever changes the session leaves this as it is. */
-  jadwal_terbit?: Partial<
-    Pick<JadwalUjian, 'bank_soal_id' | 'tanggal_mulai' | 'tanggal_selesai' | 'durasi_menit' | 'target_kelas_ids'>
-  > & { cara?: 'per_tingkat' | 'per_rombel_ruang' | 'paket' }
   is_remedial?: boolean
   kktp_threshold?: number
   target_siswa_ids?: string[]
@@ -204,7 +199,7 @@ export type JadwalUjian = {
   /** The subject's name, else the bank's title. */
   display_mapel: string
   _count: { Peserta: number }
-  /** What some servers give in place of the usual fields. */
+  /** Read where the usual fields are missing. */
   event_id?: string | null
   tingkat?: number | string | null
   jam_mulai?: string | null
@@ -326,11 +321,11 @@ export type StartedExam = Pick<VerifiedExam, 'nama_sesi' | 'mapel' | 'durasi_men
   soal: ExamQuestion[]
   sisa_waktu_detik?: number | null
   setting_keamanan: SettingKeamanan
-  /** An answer's `timestamp` tells when it got its value. Absent where the server tells of none, whether it has any or not. */
-  jawaban_tersimpan?: (Pick<AnswerItem, 'soal_id' | 'jawaban_siswa' | 'is_ragu'> & Partial<AnswerItem>)[]
-  /** Changes with each retake. A server that names it is told it again with the answers. */
-  attempt_id?: string
-  jumlah_pelanggaran?: number
+  /** An answer's `timestamp` tells when it got its value. */
+  jawaban_tersimpan?: (Pick<AnswerItem, 'soal_id' | 'jawaban_siswa' | 'is_ragu'> & Partial<AnswerItem>)[] | undefined
+  /** Changes with each retake, and goes back with the answers. */
+  attempt_id?: string | undefined
+  jumlah_pelanggaran?: number | undefined
   /** The server's clock, in milliseconds. */
   waktu_server?: number
 }

@@ -31,7 +31,14 @@ export type JadwalBody = Partial<Omit<JadwalUjian, 'id' | 'BankSoal' | 'display_
   bypass_overlap_guard?: boolean
 }
 
-export type BulkCreated = { created_count: number; updated_count: number; skipped_count: number; message?: string }
+export type BulkCreated = {
+  created_count: number
+  updated_count: number
+  skipped_count: number
+  message?: string
+  /** What the committee has to look after now. */
+  notices?: string[]
+}
 
 /** Names sessions, or an event whose timetable is to be emptied. */
 export type BulkDeleteRequest = Period & { ids?: string[]; target_tingkat?: number[]; force: true }

@@ -5,7 +5,7 @@ import { getServerNow } from '@/core/time'
 import { roomMapOf, type CbtMatrixState } from '@/exams/planning/rules'
 
 import { cbtApi } from './api'
-import type { BankSoal, CbtEvent, NudgeHistory, RoomMapObject, RoomMapping } from './rules'
+import type { BankSoal, NudgeHistory, RoomMapObject, RoomMapping } from './rules'
 
 type Id = string | null | undefined
 
@@ -126,17 +126,6 @@ export function loadRoomMappingObject(tenantId: Id, eventId: Id) {
   // The first version stored the map alone.
   const map = stored?.mapObj ?? (stored?.mappings ? null : stored)
   return isRecord(map) ? (map as RoomMapObject) : null
-}
-
-const candidatesKey = (tenantId: Id, eventId: string) => `kelvora_cbt_candidates_${tenantId || 'global'}_evt_${eventId}`
-
-export const saveCandidates = (ids: string[], tenantId: Id, eventId: string) =>
-  write(candidatesKey(tenantId, eventId), ids, 'Gagal menyimpan kandidat pengawas ke localStorage:', 'warn')
-
-/** Who may supervise an event's exams: as the server tells, else, where it keeps none, as this device remembers. */
-export function candidatesOf({ id, kandidat_pengawas_ids }: CbtEvent, tenantId: Id): string[] {
-  const stored = kandidat_pengawas_ids ?? recall(candidatesKey(tenantId, id))
-  return Array.isArray(stored) ? stored : []
 }
 
 const matrixKey = (tenantId: Id, tpId: Id, semesterId: Id, eventId: Id) =>

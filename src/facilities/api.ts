@@ -98,7 +98,7 @@ const cleanItem = (raw: Raw<CatalogItem>) =>
 
 const one = (family: string, id: string) => `/sarpras/${family}/${encodeURIComponent(id)}`
 
-/** A figure that the server leaves out counts as none. */
+/** A figure that is left out counts as none. */
 const figures = async <Figures>(path: string, none: Figures): Promise<Figures> => ({
   ...none,
   ...present(await getRecord<Partial<Figures>>(path)),

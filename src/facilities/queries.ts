@@ -1,44 +1,12 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
-import { narrowed, readPage } from '@/core/narrowing'
-import { optionsOf, recordQueries, toOptions, type ListFilter } from '@/core/records'
+import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
-import { useAuthStore } from '@/core/session'
 
 import { sarprasApi, type AssetFilter, type HistoryFilter } from './api'
-import { assetLabel, OUT, ruanganLabel, unitsLeft, type Asset, type AssetLoan, type AssetRepair } from './rules'
-
-type Read<Row, Filter> = (filter: Filter) => Promise<List<Row>>
-
-type Row = { status?: string } & Partial<Pick<AssetLoan, 'peminjam_id' | 'Peminjam'>>
-
-const tests = {
-  /** What `OUT` means is known here alone. */
-  status:
-    (wanted: string) =>
-    ({ status }: Row) =>
-      [OUT, status].includes(wanted),
-  /** People ask for their own loans only, and some servers tell a borrower's name alone. */
-  peminjam_id(wanted: string) {
-    const { full_name, name } = useAuthStore.getState().user ?? {}
-    return ({ peminjam_id, Peminjam }: Row) =>
-      peminjam_id ? peminjam_id === wanted : Peminjam?.full_name === (full_name || name)
-  },
-}
-
-/** Not every server searches these lists, or knows whose loans are asked for. */
-const narrowing = <One extends object, Filter extends ListFilter>(
-  list: Read<One, Filter>,
-  all: (filter: Filter) => Promise<One[]>,
-) => ({
-  list: (filter: Filter) => readPage(list, filter, tests),
-  getAll: async (filter: Filter) => {
-    const rows = await all(filter)
-    return narrowed(rows, rows.length, list, filter, tests)
-  },
-})
+import { assetLabel, ruanganLabel, unitsLeft, type Asset } from './rules'
 
 /** Loans and repairs change an asset's condition and its units left. */
 const stock = { shows: ['sarpras-loans', 'sarpras-repairs'] } as const
@@ -46,7 +14,7 @@ const stock = { shows: ['sarpras-loans', 'sarpras-repairs'] } as const
 export const assetQueries = {
   ...recordQueries<Asset, AssetFilter>(
     'sarpras-assets',
-    { ...narrowing(sarprasApi.getAssets, sarprasApi.getAllAssets), detail: sarprasApi.getAssetById },
+    { list: sarprasApi.getAssets, getAll: sarprasApi.getAllAssets, detail: sarprasApi.getAssetById },
     stock,
   ),
   inventoryStats: () =>
@@ -60,10 +28,7 @@ export const assetQueries = {
     }),
 }
 
-/**
- * The assets that a number names. Not every server looks for it where it stands: before there is none, all are looked
- * through.
- */
+/** The assets that a number names. Before there is none, all are looked through: a label may bear an id. */
 export const assetsNamedQuery = (number: string, search_fields: string, pick: (assets: Asset[]) => Asset[]) =>
   queryOptions({
     queryKey: ['sarpras-assets', 'named', search_fields, number],
@@ -75,11 +40,11 @@ export const assetsNamedQuery = (number: string, search_fields: string, pick: (a
     staleTime: 0,
   })
 
-const historyQueries = <Row extends object>(
+const historyQueries = <Row>(
   kind: 'sarpras-loans' | 'sarpras-repairs',
-  ...reads: [Read<Row, HistoryFilter>, (filter: HistoryFilter) => Promise<Row[]>]
+  list: (filter: HistoryFilter) => Promise<List<Row>>,
+  getAll: (filter: HistoryFilter) => Promise<Row[]>,
 ) => {
-  const { list, getAll } = narrowing(...reads)
   const meta = { shows: ['sarpras-assets'] } as const
   return {
     list: (filter: HistoryFilter) =>
@@ -95,7 +60,7 @@ const historyQueries = <Row extends object>(
 }
 
 export const loanQueries = {
-  ...historyQueries<AssetLoan>('sarpras-loans', sarprasApi.getLoans, sarprasApi.getAllLoans),
+  ...historyQueries('sarpras-loans', sarprasApi.getLoans, sarprasApi.getAllLoans),
   /** What has not come back, the late ones first. They are no longer `ACTIVE`, and seldom among the latest loans. */
   out: () =>
     queryOptions({
@@ -111,7 +76,7 @@ export const loanQueries = {
 }
 
 export const repairQueries = {
-  ...historyQueries<AssetRepair>('sarpras-repairs', sarprasApi.getRepairs, sarprasApi.getAllRepairs),
+  ...historyQueries('sarpras-repairs', sarprasApi.getRepairs, sarprasApi.getAllRepairs),
   stats: () => queryOptions({ queryKey: ['sarpras-repairs', 'stats'], queryFn: sarprasApi.getRepairStats }),
 }
 

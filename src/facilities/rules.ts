@@ -48,9 +48,9 @@ export type Asset = {
   Location: { nama: string } | null
   kondisi: AssetCondition
   jumlah: number
-  /** Of a batch, the units that are broken or being repaired, where the server counts them. `kondisi` is that of all. */
+  /** Of a batch, the units that are broken or being repaired. `kondisi` is that of all. */
   rusak: number
-  /** Units that are neither out nor promised, where the server counts them. */
+  /** Units that are neither out nor promised, where they are counted. */
   tersedia: number | null
   is_loanable: boolean
   purchase_date: string
@@ -113,7 +113,7 @@ export const isOut = ({ status }: { status: string }) => status === 'ACTIVE' || 
 /** An approved loan keeps its unit from others before it is handed over. */
 export const holdsUnit = (loan: { status: string }) => loan.status === 'APPROVED' || isOut(loan)
 
-/** How many units can be had now. Without the server's count, the loans at hand tell. */
+/** How many units can be had now. Without a count, the loans at hand tell. */
 export const unitsLeft = ({ kondisi, jumlah, rusak, tersedia }: Asset, loans: { status: string }[] = []) =>
   kondisi === 'BAIK' ? Math.max(0, tersedia ?? jumlah - rusak - loans.filter(holdsUnit).length) : 0
 

@@ -99,7 +99,7 @@ export const useCloseRepair = (status: 'SELESAI' | 'BATAL') =>
     failed: 'Gagal memperbarui status perbaikan',
   })
 
-/** Some servers do not tell the id of a loan that they have filed. */
+/** A loan that was filed without telling its id. */
 async function findFiled({ asset_id, peminjam_id }: LoanRequest) {
   const { rows } = await sarprasApi.getLoans({ asset_id, status: 'PENDING', limit: 20 })
   const mayBeIt = (loan: AssetLoan) =>

@@ -49,8 +49,8 @@ const religionIn = (name: string) =>
   /\b(islam|kristen|protestan|katolik|hindu|budd?ha|kh?onghucu)/i.exec(name)?.[0].toLowerCase()
 
 /**
- * A class of several religions has a subject for each, and a student one of them. Servers that keep an empty row of the
- * others, too, would have them printed as not yet graded. Some schools teach several subjects of one religion.
+ * A class of several religions has a subject for each, and a student one of them: the others would be printed as not yet
+ * graded. Some schools teach several subjects of one religion.
  */
 export function withoutOtherReligions<Row extends { mapel_name: string }>(
   rows: Row[],

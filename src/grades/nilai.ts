@@ -27,7 +27,7 @@ export type StudentPeriod = RaporPeriod & { siswa_id: string }
 /** Names one grade sheet. */
 export type SheetKey = ClassPeriod & { mapel_id: string }
 
-/** A grade as it is saved. Servers read the same value under several names. */
+/** A grade as it is saved: the same value goes under several names. */
 export type NilaiSaveRow = Record<SumatifSlot | 'nilai_akhir_sumatif' | 'nilai_rapor_final' | 'nilai', number | null> &
   Record<'siswa_id' | 'deskripsi_cp' | 'capaian_kompetensi' | 'catatan_deskripsi', string>
 

@@ -62,7 +62,6 @@ export const nilaiApi = {
   importExcel: (data: FormData) => apiRequest('post', '/rapor/nilai/import', { data }),
   exportEraporKemendikbudBlob: (params: SheetKey) => downloadFileBlob('/rapor/nilai/export-erapor', { params }),
 
-  /** Some servers refuse only a save. */
   getEskulKegiatan: () =>
     getList('/rapor/eskul/kegiatan', {
       clean: (raw: Loose<EskulKegiatan>): EskulKegiatan => ({
@@ -82,8 +81,7 @@ export const nilaiApi = {
   getClassSubjectProgress: (params: ClassPeriod) => getList('/rapor/progres/kelas', { params, clean: cleanTask }),
   getMonitoringProgressGuru: async (params: RaporPeriod): Promise<GradeMonitoring> => {
     const answer = await apiRequest('get', '/rapor/progres/sekolah', { params })
-    // Of a period without lessons, some servers tell only the figures.
-    type Told = Omit<GradeMonitoring, 'teachers'> & Partial<GradeMonitoring>
+    type Told = Pick<GradeMonitoring, 'meta'> & Partial<GradeMonitoring>
     const { meta, teachers = [] } = recordIn<Told>(answer, 'Data progres nilai tidak ditemukan.')
     return {
       meta,

@@ -4,7 +4,7 @@ export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
 
 export const managesReports: Reader = ({ isKurikulum, can }) => isKurikulum || can('rapor.manage')
 
-/** Every teacher has a grade book. Servers agree on that, and not on what they call the right to it. */
+/** Every teacher has a grade book. */
 export const readsGradeBook: Reader = (viewer) =>
   viewer.user?.role.name === 'GURU' ||
   viewer.isWaliKelas ||

@@ -1,7 +1,6 @@
 import { getList, getPage } from '@/core/lists'
-import { logger } from '@/core/logger'
 import { chosen, type ListFilter } from '@/core/records'
-import { apiRequest, isRefusal } from '@/core/request'
+import { apiRequest, orNone } from '@/core/request'
 import { storeFile } from '@/core/uploads'
 import { cleanPenempatan, getMyPenempatan } from '@/internship/placements/api'
 import {
@@ -66,8 +65,8 @@ export type LeaveBody = Record<'siswaPklId' | 'tanggal_mulai' | 'tanggal_selesai
 const post = <Answer = unknown>(path: string, data: object) => apiRequest<Answer>('post', path, { data })
 const put = <Answer = unknown>(path: string, data?: object) => apiRequest<Answer>('put', path, { data })
 
-/** All that match: `limit` is how many are asked for at once. */
-const getPenempatan = ({ limit = 200, ...filter }: PenempatanFilter = {}): Promise<Penempatan[]> =>
+/** All that match: `limit` is how many are asked for at once, and a school's interns of one year come whole. */
+const getPenempatan = ({ limit = 1000, ...filter }: PenempatanFilter = {}): Promise<Penempatan[]> =>
   getList(hubin`penempatan`, { params: chosen({ ...filter, limit }), clean: cleanPenempatan })
 
 export const placementsApi = {
@@ -111,33 +110,15 @@ export const placementsApi = {
   deletePhoto: (url: string) => apiRequest('delete', hubin`upload`, { data: { url } }),
 }
 
-type Read = () => Promise<Penempatan[]>
-
-/**
- * Some servers list a teacher's interns only at another address. Those take no filters, so their rows are narrowed here.
- * What a server refuses there holds none, and a read that failed matters only where no other finds any.
- */
-async function firstFound(scope: PlacementScope, limit: number, fallbacks: Read[]) {
-  const [first] = await Promise.allSettled([placementsApi.getPenempatan({ ...scope, limit })])
-  if (first.status === 'fulfilled' && first.value.length) return first.value
-  if (first.status === 'rejected') logger.error('Error fetching penempatan:', first.reason)
-  const failures: unknown[] = first.status === 'rejected' ? [first.reason] : []
-  // Who has a few interns of their own may look at all: where that list has failed, the few are not taken for it.
-  const isUnknown = first.status === 'rejected' && !isRefusal(first.reason) && !scope.pembimbing_id
-  for (const read of fallbacks.filter((one) => !isUnknown || one !== placementsApi.getMyPenempatan)) {
-    const answer = await read().catch((error: unknown) => {
-      if (!isRefusal(error)) failures.push(error)
-      return []
-    })
-    const rows = answer.filter((row) => isInScope(row, scope))
-    if (rows.length) return rows
-  }
-  if (failures.length) throw failures[0]
-  return []
+/** A supervisor to whom the list names nobody, or who may not read it, still has the own interns, who come without filters. */
+async function orOwn(scope: PlacementScope, all: Promise<Penempatan[]>) {
+  const listed = await all.catch(orNone)
+  return listed.length ? listed : (await getMyPenempatan().catch(orNone)).filter((row) => isInScope(row, scope))
 }
 
-export const fetchAttendancePlacements = (scope: PlacementScope) =>
-  firstFound(scope, 150, scope.pembimbing_id ? [placementsApi.getMyPenempatan] : [])
+export function fetchAttendancePlacements(scope: PlacementScope) {
+  const all = getPenempatan(scope)
+  return scope.pembimbing_id ? orOwn(scope, all) : all
+}
 
-export const loadKunjunganPlacements = (scope: PlacementScope) =>
-  firstFound(scope, 100, [placementsApi.getMyPenempatan, () => placementsApi.getPenempatan({ limit: 100 })])
+export const loadKunjunganPlacements = (scope: PlacementScope) => orOwn(scope, getPenempatan(scope))

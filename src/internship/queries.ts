@@ -1,33 +1,19 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { inOnePage, narrowed, readAll } from '@/core/narrowing'
-import { pageOf, type ListFilter } from '@/core/records'
-import type { RekapPkl } from '@/internship/placements/rules'
-
 import { hubinApi } from './api'
 
 type RekapFilter = NonNullable<Parameters<typeof hubinApi.getRekapPklSiswa>[0]>
 type MajorAndYear = NonNullable<Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]>
 
-type Own = Partial<Record<'tahun_pelajaran_id' | 'jurusan_id', string | null>>
-
-/** What names no year or major is of all. */
-const isOwn = (field: keyof Own) => (wanted: string) => (row: Own) => !row[field] || row[field] === wanted
-const ownOnes = { tahun_pelajaran_id: isOwn('tahun_pelajaran_id'), jurusan_id: isOwn('jurusan_id') }
-
-const descriptions = inOnePage(hubinApi.getSettingDeskripsiPklList)
-
-/** A major's own come before those that were written for all. */
-const descriptionsOf = async (filter: MajorAndYear) =>
-  (await readAll(descriptions, filter, ownOnes)).toSorted((a, b) => Number(!a.jurusan_id) - Number(!b.jurusan_id))
-
-/** Without the interns of other years, whom a server sends along that does not know this filter. */
-async function gradesOf(filter: RekapFilter = {}) {
-  const rows = await hubinApi.getRekapPklSiswa(filter)
-  const year = { tahun_pelajaran_id: filter.tahun_pelajaran_id }
-  const ofYear = async ({ tahun_pelajaran_id }: ListFilter & typeof year) =>
-    pageOf<RekapPkl>({ page: 1, limit: 1 })(await hubinApi.getRekapPklSiswa({ ...filter, tahun_pelajaran_id }))
-  return narrowed(rows, rows.length, ofYear, year, ownOnes)
+/** Those of one major and year: its own come before those that were written for all. */
+async function descriptionsOf(filter: MajorAndYear) {
+  const written = await hubinApi.getSettingDeskripsiPklList(filter)
+  const isOwn = (field: 'jurusan_id' | 'tahun_pelajaran_id') => (row: (typeof written)[number]) =>
+    !filter[field] || !row[field] || row[field] === filter[field]
+  return written
+    .filter(isOwn('jurusan_id'))
+    .filter(isOwn('tahun_pelajaran_id'))
+    .toSorted((a, b) => Number(!a.jurusan_id) - Number(!b.jurusan_id))
 }
 
 export type GradesQuery = ReturnType<typeof hubinQueries.rekap>
@@ -37,7 +23,7 @@ export const hubinQueries = {
   rekap: (filter: RekapFilter) =>
     queryOptions({
       queryKey: ['penempatan-pkl', 'rekap', filter],
-      queryFn: () => gradesOf(filter),
+      queryFn: () => hubinApi.getRekapPklSiswa(filter),
       meta: { shows: ['mitra', 'siswa', 'hubin-settings', 'deskripsi-tp'] },
     }),
   certificate: (id: string) =>

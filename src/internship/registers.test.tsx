@@ -224,7 +224,7 @@ test("an assignment letter leaves with the register's number, as a colleague has
   ])
 })
 
-test("a supervisor's letter names all at the partner also where the server lists them only as his own", async () => {
+test("a supervisor's letter names all at the partner", async () => {
   withoutPictures()
   await signIn('pembimbing@sekolah.test')
   const own = (await hubinApi.getMyPenempatan()).filter(({ status }) => status === 'AKTIF')

@@ -4,11 +4,14 @@ import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
-import { isOfOffice } from '@/internship/placements/queries'
 import { supervisorIdOf, type PlacementScope } from '@/internship/placements/rules'
 import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { useCutPages } from '@/ui/data/useCutPages'
+
+/** Has to do with the whole school's interns. */
+const isOfOffice = (is: ReturnType<typeof useRoleFlags>) =>
+  is.isAdmin || is.isKepsek || is.isKurikulum || is.isKesiswaan || is.isBpbk || is.isBkk || is.isTU
 
 export function usePklViewer() {
   const flags = useRoleFlags()

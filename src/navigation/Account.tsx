@@ -4,7 +4,7 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import { accountSheetStore } from './state'
 
-/** Some servers name the photo in other ways. */
+/** The photo stands under one of several names. */
 function photoOf(user: SessionUser | null) {
   const { profile_photo_url: photo, avatar } = (user ?? {}) as { profile_photo_url?: string; avatar?: unknown }
   const ofTeacher = user?.guru_profile?.foto_url

@@ -252,7 +252,7 @@ test('a clearance begins before the register has the student’s diploma', async
   expect(await screen.findByText(new RegExp(`^${nama_siswa} \\(NIS: ${nis}`))).toBeTruthy()
 })
 
-test('a diploma is handed over where the server tells only what the record is filed with', async () => {
+test('a diploma is handed over where the preview holds only what the record is filed with', async () => {
   withoutPictures()
   await openApp('/correspondence/bast-ijazah', clerk)
   const data = { nomor_bast: 'BAST-9', dokumen_diserahkan: ['Ijazah Asli'] }
@@ -394,7 +394,7 @@ test('the cover letter is issued under the number of its preview, with the deput
   expect(sent).not.toHaveProperty('nomor_surat_manual')
 })
 
-test('a cover letter is written also where the server lays its grade list out otherwise', async () => {
+test('a cover letter is written also where the grade list is laid out otherwise', async () => {
   await signIn(clerk)
   const body = { success: true, data: { siswa: [{ nama: 'Eka' }] } }
   answerOnce('get', '/correspondence/dkn/matriks', { body })
@@ -466,7 +466,7 @@ test('a participant confirms a meeting by number on the public page', async () =
   expect(screen.getByText('Budi Santoso, S.Pd.')).toBeTruthy()
 })
 
-test('a participant confirms where the server tells nothing of the meeting, nor who was recorded', async () => {
+test('a participant confirms where nothing is told of the meeting, nor who was recorded', async () => {
   await signIn()
   answerOnce('get', '/public/rapat/verify-session', { status: 404 })
   answerOnce('post', '/public/rapat/self-attend', { body: { success: true, message: 'Kehadiran dicatat' } })

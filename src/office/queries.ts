@@ -1,7 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { readPage } from '@/core/narrowing'
-
 import { correspondenceApi, getPublicSuratKeluar } from './api'
 import type { SuratKeluarFilter, SuratMasukFilter } from './rules'
 
@@ -11,7 +9,7 @@ export const suratMasukQueries = {
   list: (filter: SuratMasukFilter) =>
     queryOptions({
       queryKey: ['surat-masuk', 'list', filter],
-      queryFn: () => readPage(correspondenceApi.getSuratMasuk, filter),
+      queryFn: () => correspondenceApi.getSuratMasuk(filter),
       placeholderData: keepPreviousData,
     }),
 }
@@ -20,7 +18,7 @@ export const suratKeluarQueries = {
   list: (filter: SuratKeluarFilter) =>
     queryOptions({
       queryKey: ['surat-keluar', 'list', filter],
-      queryFn: () => readPage(correspondenceApi.getSuratKeluar, filter),
+      queryFn: () => correspondenceApi.getSuratKeluar(filter),
       placeholderData: keepPreviousData, // the old page stays while the next one is read
     }),
   detail: (id: string) =>

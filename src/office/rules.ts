@@ -48,6 +48,9 @@ export type LetterContent =
   | { jenis: 'surat_tugas_pkl'; isi: SuratTugasPkl }
   | { jenis: 'berita_acara_pleno'; isi: PlenoRecord }
 
+/** What the office files a letter under. */
+export const letterCategories = ['Dinas', 'Undangan', 'Panggilan', 'Peringatan']
+
 /** An outgoing letter, as the print centres enter it in the register. */
 export type SuratKeluar = {
   nomor_surat: string
@@ -146,7 +149,7 @@ export const suratKeluarStatuses = {
 export type SuratMasukStatus = keyof typeof suratMasukStatuses
 export type SuratKeluarStatus = keyof typeof suratKeluarStatuses
 
-/** How many letters wait for a signature, and what lists them. Some servers only count all that is not signed yet. */
+/** How many letters wait for a signature, and what lists them. */
 export const unsignedLetters = ({ menungguTtd, draft }: { menungguTtd?: number | null; draft?: number | null } = {}) =>
   menungguTtd === undefined ? { count: draft } : { count: menungguTtd, status: 'MENUNGGU_TTD' }
 
@@ -164,6 +167,6 @@ export function splitSummary(isi_ringkas: string) {
   return { origin, content: origin && content === '-' ? '' : content }
 }
 
-/** The counsellors' summons is entered when it is sent. Not every register tells when the parents are expected. */
-export const isSentSummons = ({ pemanggilan, isi_ringkas }: SuratKeluar & { pemanggilan?: unknown }) =>
-  !!pemanggilan || splitSummary(isi_ringkas).origin.includes('BP/BK')
+/** The counsellors' summons, which is entered when it is sent. */
+export const isSentSummons = ({ isi_ringkas }: Pick<SuratKeluar, 'isi_ringkas'>) =>
+  splitSummary(isi_ringkas).origin.includes('BP/BK')

@@ -3,7 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { withPlainQuotes } from '@/core/format'
 import { isRefusal } from '@/core/request'
 import { findStudents } from '@/students/api'
-import { isPromoted, type Siswa } from '@/students/rules'
+import { isAttending, type Siswa } from '@/students/rules'
 import { guruApi } from '@/teachers/api'
 import { isAtWork, type Guru } from '@/teachers/rules'
 
@@ -62,8 +62,10 @@ function findSiswa(search: string, jurusan: string, alsoFind: AlsoFound) {
     jurusan_id: jurusan,
   } as const
   const standing = standings[alsoFind || 'none']
-  const isFound = (siswa: Siswa) => standing.test(siswa.status) || isPromoted(siswa)
-  return findStudents(filter, (siswa) => isFound(siswa) && isOfMajor(siswa, jurusan))
+  return findStudents(
+    filter,
+    (siswa) => (standing.test(siswa.status) || isAttending(siswa)) && isOfMajor(siswa, jurusan),
+  )
 }
 
 const standings = {

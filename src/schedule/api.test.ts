@@ -31,7 +31,7 @@ test('activities that no address gives are a failure, not an empty week', async 
 
 test('after a lost answer, the types of activity are not taken for the week', async () => {
   await signIn()
-  ;[502, 404].forEach((status, index) => answerOnce('get', paths[index]!, { status }))
+  answerOnce('get', paths[0]!, { status: 502 })
   await expect(jadwalApi.getJadwalKegiatan()).rejects.toMatchObject({ status: 502 })
 })
 
@@ -41,6 +41,31 @@ test('a rule that one office refuses is saved at the other', async () => {
   answerOnce('put', `${paths[0]}/policy/${policy!.id}`, { status: 404 })
   await jadwalApi.updateJadwalKegiatanPolicy(policy!.id, { ...policy!, wajib_position_ids: ['WALIKELAS'] })
   expect((await jadwalApi.getJadwalKegiatanPolicySummary()).policies[0]?.wajib_position_ids).toEqual(['WALIKELAS'])
+})
+
+test('a position without an id is chosen by its code', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const data = { available_positions: [{ code: 'BPBK', name: 'Guru BK' }] }
+  answerOnce('get', `${paths[0]}/policy-summary`, { body: { success: true, data } })
+  expect(await jadwalApi.getJadwalKegiatanPolicySummary()).toMatchObject({
+    available_positions: [{ id: 'BPBK' }],
+    policies: [],
+  })
+})
+
+test('a lesson may name its class, subject, teacher and room instead of holding their records', async () => {
+  await signIn()
+  const lesson = { jam_ke: 3, nama_kelas: 'X AKL 1', nama_mapel: 'Akuntansi', nama_guru: 'Ani', ruangan: 'Lab 1' }
+  answerOnce('get', '/kurikulum/jadwal-kbm', { body: { success: true, data: [lesson] } })
+  expect(await jadwalApi.getJadwalKBM()).toMatchObject([
+    {
+      slot_index: 3,
+      Kelas: { nama_kelas: 'X AKL 1' },
+      Mapel: { nama_mapel: 'Akuntansi' },
+      Guru: { nama_guru: 'Ani' },
+      MasterRuangan: { nama_ruangan: 'Lab 1' },
+    },
+  ])
 })
 
 test('a lesson that was handed over never reads as given by its own teacher, also where his substitute is unnamed', async () => {

@@ -1,15 +1,13 @@
 import { endAttemptsAbove } from '@/core/attempts'
-import { parseListField } from '@/core/delimited'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { logger } from '@/core/logger'
-import { quietly, type Payload } from '@/core/records'
-import { apiRequest, Failure, withRecord } from '@/core/request'
+import { getRecord, quietly, type Payload } from '@/core/records'
+import { apiRequest, Failure } from '@/core/request'
 
 import type {
   JadwalKbm,
   JadwalKbmBody,
   JadwalKegiatan,
-  JadwalKegiatanPolicy,
   JadwalKegiatanPolicyBody,
   JadwalKegiatanPolicySummary,
 } from './rules'
@@ -24,16 +22,16 @@ export type JadwalFilter = {
 
 export type MyJadwalFilter = Pick<JadwalFilter, 'tahun_pelajaran_id' | 'semester_id'>
 
-/** Some servers send only the names of what a row refers to, and imported rows have names of their own. */
+/** What a row refers to may come as its record or by its name alone, and times with their seconds. */
 type RawRow = JadwalKbm & {
-  jam_ke?: number | null
-  kelas_nama?: string | null
-  nama_kelas?: string | null
-  mapel_nama?: string | null
-  nama_mapel?: string | null
-  nama_guru?: string | null
-  unit_nama?: string | null
-  ruangan?: string | null
+  jam_ke?: number
+  kelas_nama?: string
+  nama_kelas?: string
+  mapel_nama?: string
+  nama_mapel?: string
+  nama_guru?: string
+  unit_nama?: string
+  ruangan?: string
   MataPelajaran?: JadwalKbm['Mapel']
 }
 
@@ -54,7 +52,6 @@ const cleanRow = ({
 }: RawRow): JadwalKbm => ({
   ...row,
   kelas_id: row.kelas_id ?? row.Kelas?.id ?? '',
-  mapel_id: row.mapel_id ?? (row.Mapel ?? MataPelajaran)?.id ?? null,
   guru_id: row.guru_id ?? row.Guru?.id ?? null,
   hari: row.hari?.toUpperCase() ?? '',
   slot_index: Number(row.slot_index ?? jam_ke ?? 0),
@@ -84,48 +81,34 @@ async function activitiesAt(path: string, params: ActivityFilter) {
   return extractListFromResponse<JadwalKegiatan>(answer).map(cleanActivity)
 }
 
-/** Some servers tell the seconds. As texts, `07:00:00` would be later than `07:00`. */
+/** Times may have seconds. As texts, `07:00:00` would be later than `07:00`. */
 const cleanActivity = (activity: JadwalKegiatan): JadwalKegiatan => ({
   ...activity,
   waktu_mulai: activity.waktu_mulai?.slice(0, 5),
   waktu_selesai: activity.waktu_selesai?.slice(0, 5),
 })
 
-/** A lost network or a busy server, and none that knows no such address: that one refuses it, breaks over it or sends a page. */
-const mayAnswerLater = (error: unknown) =>
-  error instanceof Failure && !error.isRefusal && (!error.status || error.status > 500)
+/** A lost answer does not lead on: the last address, whose entries have no days, would leave the week empty. */
+function leadOn(reason: unknown, warning: string) {
+  const isAnswered = reason instanceof Failure && Number(reason.status) <= 500
+  if (!isAnswered) throw reason
+  logger.warn(`[JadwalKegiatan API] ${warning}...`, reason)
+}
 
-/**
- * Servers keep the activities at one of three addresses. The last one's entries have no days: after a lost answer they would
- * leave the week empty.
- */
 const getJadwalKegiatan = (params: ActivityFilter = {}) =>
   activitiesAt(activities, params)
     .catch((reason: unknown) => {
-      logger.warn('[JadwalKegiatan API] Primary /kesiswaan/jadwal-kegiatan failed, trying fallback...', reason)
-      return activitiesAt('/kurikulum/jadwal-kegiatan', params).catch((next: unknown) => {
-        throw mayAnswerLater(reason) ? reason : next
-      })
+      leadOn(reason, 'Primary /kesiswaan/jadwal-kegiatan failed, trying fallback')
+      return activitiesAt('/kurikulum/jadwal-kegiatan', params)
     })
     .catch((reason: unknown) => {
-      if (mayAnswerLater(reason)) throw reason
-      logger.warn(
-        '[JadwalKegiatan API] Fallback /kurikulum/jadwal-kegiatan failed, trying /academic/jenis-kegiatan-master...',
-        reason,
-      )
+      leadOn(reason, 'Fallback /kurikulum/jadwal-kegiatan failed, trying /academic/jenis-kegiatan-master')
       return getList<JadwalKegiatan>('/academic/jenis-kegiatan-master', { ...quietly, params })
     })
     .catch((reason: unknown) => {
       logger.error('[JadwalKegiatan API] All endpoints failed:', reason)
       throw reason
     })
-
-/** A rule that nobody has made yet may have no lists. */
-const cleanPolicy = (rule: JadwalKegiatanPolicy): JadwalKegiatanPolicy => ({
-  ...rule,
-  wajib_position_ids: parseListField(rule.wajib_position_ids),
-  jadwal_kegiatan_ids: parseListField(rule.jadwal_kegiatan_ids),
-})
 
 /** Whoever is turned away by the student affairs office asks the curriculum office. */
 const atEitherOffice = <Answer>(ask: (path: string) => Promise<Answer>) =>
@@ -135,7 +118,6 @@ export const jadwalApi = {
   /** The moment in the address keeps caches on the way from answering. */
   getJadwalKBM: (filter: JadwalFilter = {}) =>
     getList(lessons, { ...quietly, params: { ...filter, _t: Date.now() }, clean: cleanRow }),
-  /** Some servers tell of today alone unless they are asked for the week. */
   getMyJadwalKBM: (filter: MyJadwalFilter = {}) =>
     getList(`${lessons}/my`, { ...quietly, params: { weekly: 'true', ...filter }, clean: cleanRow }),
   createJadwalKBM: (data: JadwalKbmBody) => apiRequest<JadwalKbm>('post', lessons, { data }),
@@ -154,17 +136,11 @@ export const jadwalApi = {
     apiRequest('put', `${activities}/${encodeURIComponent(id)}`, { data }),
   deleteJadwalKegiatan: (id: string) => apiRequest('delete', `${activities}/${encodeURIComponent(id)}`),
   getJadwalKegiatanPolicySummary: async (): Promise<JadwalKegiatanPolicySummary> => {
-    const { data } = await atEitherOffice((path) =>
-      apiRequest<Partial<JadwalKegiatanPolicySummary>>('get', `${path}/policy-summary`, quietly),
-    ).then(withRecord)
-    return {
-      // Some servers know a position by its code alone.
-      available_positions: (data.available_positions ?? []).map((position) => ({
-        ...position,
-        id: position.id ?? position.code,
-      })),
-      policies: (data.policies ?? []).map(cleanPolicy),
-    }
+    const { policies = [], available_positions = [] } = await atEitherOffice((path) =>
+      getRecord<Partial<JadwalKegiatanPolicySummary>>(`${path}/policy-summary`, quietly),
+    )
+    // Without an id, a position is known by its code.
+    return { policies, available_positions: available_positions.map((one) => ({ ...one, id: one.id ?? one.code })) }
   },
   updateJadwalKegiatanPolicy: (key: string, data: JadwalKegiatanPolicyBody) =>
     atEitherOffice((path) => apiRequest('put', `${path}/policy/${encodeURIComponent(key)}`, { data })),

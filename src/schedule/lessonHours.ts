@@ -71,14 +71,14 @@ export const slotOfClass = (
   slot: number,
 ) => slotOfShift(shiftOfClass(config, kelasId), day, slot)
 
-/** Servers write midnight where they know no time. */
+/** Midnight stands where no time is known. */
 export const isKnownTime = (time: string | null | undefined): time is string => !!time && !/^00:00(:00)?$/.test(time)
 
 type Timed = { kelas_id: string; hari: string; slot_index: number; jam_mulai: string; jam_selesai: string }
 
 /**
- * On some servers a lesson keeps the times of the day on which it was written. The bells may have changed since, as they
- * do for Ramadan. An hour that has lost its bell has no time. A lesson that names no hour has only its own.
+ * A lesson keeps the times of the day on which it was written. The bells may have changed since, as they do for Ramadan. An
+ * hour that has lost its bell has no time. A lesson that names no hour has only its own.
  */
 export function atPresentBells<Row extends Timed>(rows: Row[], config: LessonHourConfig | null | undefined): Row[] {
   if (!config) return rows
@@ -95,12 +95,8 @@ export const operationalMode = (config: LessonHourConfig) =>
 
 /** What a school's record keeps of its lesson hours, unless it has never set any. */
 export function lessonHoursOf(tenant: Record<string, unknown> | null | undefined): LessonHourConfig | null {
-  const stored = tenant?.shift_jam_pelajaran as Partial<LessonHourConfig> | null | undefined
-  if (!stored?.shifts?.length) return null
-  // Some servers write what a shift does not have as null.
-  const kept = JSON.parse(JSON.stringify(stored, (_, part: unknown) => part ?? undefined)) as typeof stored
-  const shifts = kept.shifts!.map((shift) => ({ ...shift, slots: shift.slots ?? [] }))
-  return { ...kept, shifts, class_assignments: kept.class_assignments ?? {} }
+  const stored = tenant?.shift_jam_pelajaran as LessonHourConfig | null | undefined
+  return stored?.shifts?.length ? stored : null
 }
 
 export function timeToMinutes(time: string | null | undefined) {

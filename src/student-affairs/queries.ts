@@ -1,14 +1,12 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
-import { cache, type Kind } from '@/core/cache'
+import type { Kind } from '@/core/cache'
 import { allPages } from '@/core/lists'
-import { narrowed, readAll, readPage } from '@/core/narrowing'
 import { optionsOf, type ListFilter } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 
 import { kesiswaanApi } from './api'
-import { aboutStudents } from './narrowing'
 import { recordRightsOf } from './readers'
 import type { AchievementFilter, ViolationFilter } from './rules'
 
@@ -21,47 +19,31 @@ export function listQueries<Row extends object, Filter extends ListFilter>(
   shows: Kind[] = [],
 ) {
   const meta = { shows: ['siswa', ...shows] as Kind[] }
-  const whole = (filter: Omit<Filter, 'page'>) =>
-    queryOptions({
-      queryKey: [...key, 'whole', filter],
-      queryFn: () => readAll(read, filter as Filter, aboutStudents),
-      meta,
-    })
   return {
     list: (filter: Filter) =>
       queryOptions({
         queryKey: [...key, 'list', filter],
-        // Where all must be read for one page, the others are cut from the same.
-        queryFn: () => readPage(read, filter, aboutStudents, (choices) => cache.fetchQuery(whole(choices))),
+        queryFn: () => read(filter),
         meta,
         placeholderData: keepPreviousData,
       }),
-    whole,
+    whole: (filter: Omit<Filter, 'page'>) =>
+      queryOptions({
+        queryKey: [...key, 'whole', filter],
+        queryFn: () => allPages((paging) => read({ ...(filter as Filter), ...paging }), filter.limit),
+        meta,
+      }),
   }
 }
 
-/** Not every server narrows its list to days. Where the latest come first, today's end with an earlier one. */
-async function getViolationsOf(day: string, filter: ViolationFilter) {
-  const wanted = { ...filter, startDate: day, endDate: day }
-  const limit = 200
-  const first = await kesiswaanApi.getPelanggaran({ ...wanted, page: 1, limit })
-  const [newest = '', oldest = ''] = [first.rows[0]?.tanggal, first.rows.at(-1)?.tanggal]
-  const hasAll = oldest < day && oldest < newest
-  const read = async (paging: { page: number; limit: number }) =>
-    paging.page === 1 && paging.limit === limit ? first : kesiswaanApi.getPelanggaran({ ...wanted, ...paging })
-  const rows = hasAll ? first.rows : await allPages(read, limit)
-  const found = rows.filter(({ tanggal }) => tanggal === day)
-  return narrowed(found, first.total, kesiswaanApi.getPelanggaran, wanted, aboutStudents)
-}
+const violations = listQueries(['violation'], kesiswaanApi.getPelanggaran)
 
 export const kesiswaanQueries = {
-  pelanggaran: listQueries(['violation'], kesiswaanApi.getPelanggaran),
+  pelanggaran: violations,
   /** All of one day, for today's list and the counter beside it. */
   violationsOf: (day: string, filter: ViolationFilter = {}) =>
     queryOptions({
-      queryKey: ['violation', 'day', day, filter],
-      queryFn: () => getViolationsOf(day, filter),
-      meta: { shows: ['siswa'] },
+      ...violations.whole({ ...filter, startDate: day, endDate: day }),
       placeholderData: keepPreviousData,
     }),
   analytics: (filter: ViolationFilter = {}) =>

@@ -1,7 +1,7 @@
 import type { ListFilter } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 
-/** Some servers keep a day as the moment when it begins at the school: by UTC that is on the day before. */
+/** A day may be kept as the moment when it begins at the school: by UTC that is on the day before. */
 export const schoolDay = (date: string) => (date.includes('T') ? getTenantToday(new Date(date)) : date)
 
 /** A student, as records about him carry him. */
@@ -81,7 +81,7 @@ export const LATE_FOR_LESSON = {
   keterangan: 'Terdeteksi otomatis saat dipindai dalam sesi KBM. Memerlukan tindakan pembinaan lapangan.',
 } as const
 
-/** Filters by what still waits for the counsellors. Servers know single states only, so it is picked out here. */
+/** Filters by what still waits for the counsellors, which is more than one state. */
 export const OPEN = 'AKTIF'
 
 /** What lists of records about students can be narrowed to. */

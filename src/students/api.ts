@@ -19,7 +19,7 @@ import {
 const path = '/academic/siswa'
 const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 
-/** For work on every student of a school, which takes a server minutes. */
+/** For work on every student of a school, which takes minutes. */
 const patiently = { timeout: 300_000 }
 
 const records = recordApi<Siswa, SiswaFilter, SiswaBody>(path, { clean: cleanSiswa, wholeLimit: 1000 })
@@ -41,7 +41,7 @@ export async function findStudents(filter: SiswaFilter & { limit: number }, mayC
   return more.rows.filter(mayChoose).slice(0, filter.limit)
 }
 
-/** Servers answer with the new record, in an envelope or without one; some name no id. */
+/** The answer is the new record, in an envelope or without one. */
 export async function createSiswa(data: SiswaBody) {
   type Answer = { id?: string; data?: { id?: string; status?: string } | null }
   const answer: Answer = await apiRequest('post', path, { data, bare: true })

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 
 import { readHistory } from './history'
 
-test('semesters that a server tells by their names alone are found with their ids', async () => {
+test('semesters that are told by their names alone are found with their ids', async () => {
   await signIn('siswa@sekolah.test')
   const told = (tahun: string, nama_semester: string, nama_kelas: string) => ({
     id: `${tahun} ${nama_semester}`,

@@ -10,7 +10,7 @@ import type { HistoryEntry } from './rules'
 const isWhole = ({ tahun_pelajaran_id, semester_id, kelas_id, kelas }: HistoryEntry) =>
   !!tahun_pelajaran_id && !!semester_id && (!!kelas_id || !kelas)
 
-/** The semesters of a student's time at the school. Some servers tell year, semester and class by their names alone. */
+/** The semesters of a student's time at the school. Year, semester and class may be told by their names alone. */
 export async function readHistory(siswaId: string): Promise<HistoryEntry[]> {
   const entries = await getSiswaHistory(siswaId)
   if (entries.every(isWhole)) return entries

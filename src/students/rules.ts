@@ -51,10 +51,9 @@ export const leavesOn = ({ status, tanggal_keluar }: Partial<Pick<Siswa, 'status
     ? tanggal_keluar
     : undefined
 
-/** Some servers name the class only within its own record. */
 export const classIdOf = ({ kelas_id, Kelas }: Partial<Raw<Siswa>>) => kelas_id || Kelas?.id || null
 
-/** Gives a record the fields that it lacks. Some servers write the class's own record in small letters. */
+/** Gives a record the fields that it lacks. The class's own record may be named in small letters. */
 export function cleanSiswa(raw: Raw<Siswa> & { kelas?: unknown }) {
   const Kelas = raw.Kelas ?? (typeof raw.kelas === 'object' ? (raw.kelas as Siswa['Kelas']) : null)
   return fill<Siswa>(raw, {

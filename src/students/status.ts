@@ -18,12 +18,9 @@ export type StudentStatus = keyof typeof studentStatusLabels
 
 export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([value, label]) => ({ value, label }))
 
-/** Until a new year begins, some schools call those at school so. */
-export const isPromoted = ({ status }: { status: string }) => ['NAIK', 'TINGGAL'].includes(status.toUpperCase())
-
 /** Whoever attends now, also while he waits for the new year. */
 export const isAttending = ({ status }: { status: string }) =>
-  ['AKTIF', 'ACTIVE'].includes(status.toUpperCase()) || isPromoted({ status })
+  ['AKTIF', 'ACTIVE', 'NAIK', 'TINGGAL'].includes(status.toUpperCase())
 
 /** Newcomers are among them. */
 export const isAtSchool = ({ status }: { status: string }) =>

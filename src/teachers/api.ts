@@ -45,7 +45,6 @@ const blank: Omit<Guru, 'id'> = {
   device_os: '',
 }
 
-/** Older records call the name otherwise. */
 type RawGuru = Raw<Guru> & { nama?: string | null; full_name?: string | null; user_id?: string | null }
 
 function clean(raw: RawGuru): Guru {

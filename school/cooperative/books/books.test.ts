@@ -113,7 +113,8 @@ test("an account's running balance goes on from page to page, and ends at the tr
   const read = async (page: number) =>
     (await ask('GET', `reports/general-ledger?accountCode=1011&startDate=${lastYear()}-06-01&limit=7&page=${page}`))
       .data
-  const [first, second, last] = [await read(1), await read(2), await read(999)]
+  const first = await read(1)
+  const [second, last] = [await read(2), await read(first.pagination.totalPages)]
   let balance = first.summary.opening
   for (const row of [...first.items, ...second.items])
     expect(row.runningBalance).toBe((balance += row.debit - row.credit))

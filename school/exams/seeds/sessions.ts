@@ -61,7 +61,7 @@ export function seedSessions(school: Reader): Jadwal[] {
       }
     }),
   )
-  return [...regular, ...followUps(school, regular)]
+  return [...regular.map((jadwal) => ({ ...jadwal, terbit: jadwal })), ...followUps(school, regular)]
 }
 
 /** One for a class of yesterday's exam, and one for several classes. */

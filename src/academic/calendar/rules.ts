@@ -26,7 +26,6 @@ const kindCodes = Object.keys(eventKinds) as CalendarEventKind[]
 
 export const kindChoices = kindCodes.map((value) => ({ value, label: eventKinds[value].label }))
 
-/** A server may know kinds that this table does not. */
 export const kindOf = (code: string) =>
   code in eventKinds ? eventKinds[code as CalendarEventKind] : { ...eventKinds.LAINNYA, label: code }
 

@@ -1,16 +1,12 @@
-import { useQuery } from '@tanstack/react-query'
 import { CalendarRange, GraduationCap, School, Users } from 'lucide-react'
 import { useNavigate } from 'react-router'
 
-import { tahunPelajaranQueries } from '@/academic/periods/queries'
 import { useAcademicStats } from '@/academic/queries'
 
 /** How large the school is, and where each figure leads. */
 export function useSchoolFigures(canView: boolean) {
   const stats = useAcademicStats(canView)
   const { data } = stats
-  // Some servers answer nothing but the counts.
-  const active = useQuery({ ...tahunPelajaranQueries.active(), enabled: !!data && !data.tahun_pelajaran })
   const navigate = useNavigate()
   const leadTo = (path: string) => () => void navigate(path)
   return {
@@ -38,7 +34,7 @@ export function useSchoolFigures(canView: boolean) {
       },
       {
         title: 'Tahun Pelajaran',
-        value: (data?.tahun_pelajaran ?? active.data)?.tahun || '-',
+        value: data?.tahun_pelajaran?.tahun || '-',
         subtitle: data?.semester?.nama_semester || 'Semester Aktif',
         icon: <CalendarRange />,
         onClick: leadTo('/academic/tahun-pelajaran'),

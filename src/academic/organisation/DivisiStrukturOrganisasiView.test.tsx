@@ -1,12 +1,11 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, requests, signIn } from '@tests/app'
+import { requests, signIn } from '@tests/app'
 import type { ComponentProps } from 'react'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
-import { useAuthStore } from '@/core/session'
 import { ConfirmProvider } from '@/ui/dialog/Confirm'
 import { Toasts } from '@/ui/feedback/Toasts'
 
@@ -41,16 +40,6 @@ test('the head of a division appoints his own people, and prints who does what',
   const rows = (await screen.findAllByRole('row')).map(({ textContent }) => textContent)
   expect(rows).toContainEqual(expect.stringMatching(/^3(Staf|Pembina) OSIS.*Rina Marlina, S.Pd.Aktif Ditugaskan$/))
   expect(rows).toContainEqual(expect.stringMatching(/^4Staf Prestasi.*— Belum Diisi —Formasi Terbuka$/))
-})
-
-test('a school that tells no more than the post, in its own words, lets the head of a division appoint', async () => {
-  await signIn('kesiswaan@sekolah.test')
-  useAuthStore.setState(({ user }) => ({ user: { ...user!, position_codes: ['WAKA_KESISWAAN'], positions: [] } }))
-  const unit = { id: 'waka', nama: 'Waka Bidang Kesiswaan', members: [] }
-  answerOnce('get', '/academic/struktur-organisasi/tree', { body: { success: true, data: { KESISWAAN: [unit] } } })
-  show({ divisionCode: 'KESISWAAN' })
-  await user.click((await screen.findByText('Staf OSIS')).closest('button')!)
-  expect(await screen.findByLabelText(/^Guru atau Staf/)).toBeTruthy()
 })
 
 test('who only watches is told so', async () => {

@@ -60,8 +60,8 @@ test('a vacant post is filled, another one is handed over, and a refusal loses n
 test.each([
   ['goes on with the entry of whoever is chosen again', 'Dewi Anggraini', [], 0],
   ['only takes the lead from the former holder', 'Budi Santoso', [{ id: 'budi', name: 'Budi', is_leader: true }], 1],
-])('a post has one holder where the server %s', async (_, chosen, joined, removed) => {
-  // Its chart calls people otherwise than the register: the editor cannot tell who is the same one.
+])('a post keeps one holder, where the chart %s', async (_, chosen, joined, removed) => {
+  // The chart calls people otherwise than the register: the editor cannot tell who is the same one.
   const answer = (updated_at: string, others: object[] = []) => {
     const members = [{ id: 'dewi', name: 'Ibu Dewi', is_leader: !others.length, updated_at }, ...others]
     const data = { KEPALA_SEKOLAH: [{ id: 'kepala_sekolah', nama: 'Kepala Sekolah', members }] }
@@ -117,7 +117,7 @@ test('class officers are students, one of whom makes way for another; attendance
 test('posts beyond the first page are read as well', async () => {
   await signIn()
   for (const id of ['a', 'b']) {
-    answerOnce('get', path, { body: { success: true, data: [{ id }], pagination: { total: 2 } } })
+    answerOnce('get', path, { body: { success: true, data: [{ id }], pagination: { total: 2, limit: 1 } } })
   }
   expect((await strukturApi.getStrukturOrganisasi()).map(({ id }) => id)).toEqual(['a', 'b'])
 })

@@ -17,7 +17,7 @@ export const strukturQueries = {
       queryFn: () => strukturApi.getStrukturOrganisasi(filter),
       staleTime,
     }),
-  /** Who holds the posts today. Not every server lists them by the year: another one's stand in its tree alone. */
+  /** Who holds the posts today. Those of another year stand in its tree. */
   posts: (otherYearId?: string) =>
     queryOptions({
       queryKey: ['struktur', 'posts', otherYearId],

@@ -34,7 +34,7 @@ export type StrukturOrganisasi = {
   tingkat?: number | string | null
   jenis_kegiatan_id?: string | null
   eskul_name?: string | null
-  /** Whether the reader may appoint people to it, where the school says so. */
+  /** Whether the reader may appoint people to it. */
   may_assign?: boolean
   members: StrukturMember[]
 }
@@ -42,23 +42,22 @@ export type StrukturOrganisasi = {
 /** The posts under their position codes. */
 export type StrukturTree = Record<string, StrukturOrganisasi[]>
 
-const placeOf = ({ id, unit_id, jenis_kegiatan_id }: StrukturOrganisasi) => [id, unit_id, jenis_kegiatan_id].join()
 const leads = ({ is_leader, assignment_flag }: StrukturMember) => !!is_leader || !assignment_flag
 
 /** Who holds the posts in a year to come. Until it names a unit's leader, today's goes on, but not with a class. */
 export function withThoseGoingOn(coming: StrukturTree, today: StrukturTree): StrukturTree {
-  function unitsOf(code: string) {
-    const [then, now] = [coming[code] ?? [], today[code] ?? []]
-    const same = (units: StrukturOrganisasi[], unit: StrukturOrganisasi) =>
-      units.find((one) => placeOf(one) === placeOf(unit))
-    // Some servers know a year's units only once somebody has been named for it.
-    const unlisted = now.filter((unit) => !same(then, unit)).map((unit) => ({ ...unit, members: [] }))
-    return [...then, ...unlisted].map((unit: StrukturOrganisasi) => {
-      const isOpen = !unit.kelas_id && !unit.members.some(leads)
-      const goingOn = (isOpen && same(now, unit)?.members) || []
-      const held = goingOn.filter((one) => !unit.members.length || leads(one))
-      return { ...unit, members: [...held.map((one) => ({ ...one, goes_on: true })), ...unit.members] }
-    })
+  const holdersToday = new Map(Object.values(today).flatMap((units) => units.map(({ id, members }) => [id, members])))
+  const withThem = (unit: StrukturOrganisasi) => {
+    const isOpen = !unit.kelas_id && !unit.members.some(leads)
+    const goingOn = (isOpen && holdersToday.get(unit.id)) || []
+    const held = goingOn.filter((one) => !unit.members.length || leads(one))
+    return { ...unit, members: [...held.map((one) => ({ ...one, goes_on: true })), ...unit.members] }
+  }
+  // Its chart may be empty until somebody has been named for it.
+  const unitsOf = (code: string) => {
+    const named = coming[code] ?? []
+    const others = (today[code] ?? []).filter(({ id }) => !named.some((unit) => unit.id === id))
+    return [...named, ...others.map((unit) => ({ ...unit, members: [] }))].map(withThem)
   }
   return Object.fromEntries(Object.keys({ ...coming, ...today }).map((code) => [code, unitsOf(code)]))
 }

@@ -52,7 +52,6 @@ test('today’s holders go on into a year that has named no leader yet, but not 
   const coming = withThoseGoingOn(chart([], ['Baru'], [['Bayu', helper[1]]]), today)
   const names = Object.values(coming).map((units) => units.map(({ members }) => members.map(({ name }) => name).join()))
   expect(names).toEqual([['Siti,Hana', 'Baru', 'Budi,Bayu'], ['']])
-  // A server may answer with nothing for a year without a chart.
   expect(withThoseGoingOn({}, today).KURIKULUM?.map(({ members }) => members.length)).toEqual([2, 1, 2])
 })
 

@@ -1,8 +1,5 @@
 import { useState } from 'react'
 
-import { collectPositionCodes } from '@/core/positions'
-import { useRights } from '@/core/rights'
-import { useAuthStore } from '@/core/session'
 import { closing } from '@/ui/dialog/closing'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 
@@ -34,12 +31,8 @@ export function useNodeEditing(words: EditingWords, tahunPelajaranId?: string) {
     style: 'danger',
   }))
   const close = closing(edit, editing)
-  const may = useRights({ assign: 'academic.structures.update' }, 'isKurikulum', 'isKepsek')
-  const user = useAuthStore((session) => session.user)
-  const held = [...(user?.position_codes ?? []), ...collectPositionCodes(user)]
   const actions: ChartActions = {
-    // Others fill the posts of the units that they lead.
-    allows: ({ data }) => data.mayAssign ?? (may.assign || held.includes(data.roleCode ?? '')),
+    allows: ({ data }) => data.mayAssign !== false,
     edit: (node, anchor) => edit({ node, anchor }),
     add: (node, anchor) => edit({ node: oneMore(node, words.adding), anchor }),
   }

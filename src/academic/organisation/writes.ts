@@ -5,7 +5,7 @@ import { errorText } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 
 import { jobdeskApi, strukturApi } from './api'
-import type { NodeData, StrukturMember, StrukturNode } from './rules'
+import type { NodeData, StrukturNode } from './rules'
 
 /** Who is assigned to a post, and as what. */
 export type Assignment = {
@@ -49,11 +49,9 @@ const release = ({ realStrukturId, realMemberId, ...data }: NodeData) =>
  */
 async function releaseReplaced({ data }: StrukturNode, tahun_pelajaran_id?: string) {
   const tree = await strukturApi.getStrukturOrganisasiTree({ tahun_pelajaran_id })
-  const isFormer = ({ id, name }: StrukturMember) => id === data.realMemberId && name === data.memberName
-  // On some servers the units of a post, one for each major, share their id.
-  const unit = tree[data.roleCode!]?.find(({ id, members }) => id === data.realStrukturId && members.some(isFormer))
-  const former = unit?.members.find(isFormer)
-  // An entry that has just changed, and has none beside it, is the new one: the same person may have been chosen again.
+  const unit = tree[data.roleCode!]?.find(({ id }) => id === data.realStrukturId)
+  const former = unit?.members.find(({ id }) => id === data.realMemberId)
+  // An entry that has just changed, and has none beside it, is the new one: it may go on under its id.
   const isJoined = unit?.members.some(({ id }) => !data.memberIds?.includes(id))
   if (former && (isJoined || former.updated_at === data.memberSince)) await release(data)
 }

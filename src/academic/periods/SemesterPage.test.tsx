@@ -81,11 +81,11 @@ test('the next semester begins once, also when the first attempt stops half-way'
   await press('Periksa Perubahan')
   await screen.findByText(/Penugasan guru dan jadwal pelajaran tidak ikut pindah/)
   const { fetch } = globalThis
-  const network = vi.spyOn(globalThis, 'fetch').mockImplementation((input, init) => {
-    const isLost = (input as URL).pathname.endsWith('/activate')
-    return isLost ? Promise.reject(new TypeError('Failed to fetch')) : fetch(input, init)
+  const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    if ((input as URL).pathname.endsWith('/activate')) throw new TypeError('Failed to fetch')
+    const answer = await fetch(input, init)
+    return init?.method?.toUpperCase() === 'POST' ? Response.json({ success: true }) : answer
   })
-  answerOnce('post', '/academic/semester', { isBare: true })
   await press(/^Mulai Semester/)
   await screen.findByText(/^Jawaban server tidak diterima/)
   network.mockRestore()

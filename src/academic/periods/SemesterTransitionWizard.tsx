@@ -226,7 +226,7 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
 /** A year that ends without a promotion leaves everybody in the old classes. */
 function Unmoved({ former }: { former: Semester }) {
   const { tahun_pelajaran_id, id: semester_id } = former
-  // The list counts its students. Not every server does so for the active year alone.
+  // The list counts its students.
   const years = useQuery({ ...tahunPelajaranQueries.whole(), staleTime: 0 })
   const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
   if (!years.data || !registrations.data)

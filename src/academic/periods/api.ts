@@ -1,7 +1,7 @@
 import { dayOf, fill, quietly, recordApi, type ListFilter, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
-import { withOneActive, type Semester, type TahunPelajaran } from './rules'
+import type { Semester, TahunPelajaran } from './rules'
 
 type RawTahun = Raw<TahunPelajaran> & { nama?: string; tahun_pelajaran?: string }
 
@@ -11,7 +11,7 @@ const cleanTahun = (raw: RawTahun) =>
     {
       tahun: '',
       is_active: false,
-      // Some servers count only who was enrolled: in the active year these are the active ones.
+      // Where only all students are counted, those of the active year are the active ones.
       _count: { Semester: 0, Siswa: 0, SiswaAktif: (raw.is_active && raw._count?.Siswa) || 0 },
     },
   )
@@ -48,19 +48,16 @@ const cleanSemester = (raw: Raw<Semester> & { nama?: string }) =>
 
 const semesters = '/academic/semester'
 
-const records = recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, {
-  clean: cleanSemester,
-  wholeLimit: 200,
-})
-
 export const semesterApi = {
-  ...records,
-  getAll: async (filter: Parameters<typeof records.getAll>[0]) => withOneActive(await records.getAll(filter)),
+  ...recordApi<Semester, ListFilter & { tahun_pelajaran_id?: string }>(semesters, {
+    clean: cleanSemester,
+    wholeLimit: 200,
+  }),
   activate: (id: string) => apiRequest('put', `${semesters}/${id}/activate`),
   /** The server answers with one record or a list. */
   getActiveSemester: async (): Promise<Semester | null> => {
     const { data } = await apiRequest<Raw<Semester> | Raw<Semester>[] | null>('get', `${semesters}/active`)
-    const found = [data ?? []].flat().map(cleanSemester)
-    return withOneActive(found).find(({ is_active }) => is_active) ?? found[0] ?? null
+    const [semester] = [data ?? []].flat()
+    return semester ? cleanSemester(semester) : null
   },
 }

@@ -1,9 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
-import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
-import type { Tests } from '@/core/narrowing'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useAuthStore } from '@/core/session'
 import { recall, remember } from '@/core/storage'
@@ -21,7 +19,7 @@ import {
   type Semester,
 } from './rules'
 
-// Everything is filed in the period at work, and not every school announces that another has begun.
+// Everything is filed in the period at work: a page that was left open must not go on in the former one.
 const yearMeta = { shows: ['semester', 'siswa'], readOnWaking: true } as const
 const semesterMeta = { shows: ['tahun-pelajaran', 'siswa'], readOnWaking: true } as const
 
@@ -44,36 +42,6 @@ export const semesterQueries = {
       queryFn: semesterApi.getActiveSemester,
     }),
 }
-
-type Day<Row> = (row: Row) => string | undefined
-
-/**
- * Whether a record is of a school year or semester, by their names: not every school has entered their dates. The one at
- * work goes on until the next is activated.
- */
-async function periodTest<Row>(
-  dayOf: Day<Row>,
-  { id, tahun_pelajaran_id }: { id?: string; tahun_pelajaran_id?: string },
-) {
-  const semester = id ? (await cache.fetchQuery(semesterQueries.whole())).find((one) => one.id === id) : undefined
-  const yearId = semester ? semester.tahun_pelajaran_id : tahun_pelajaran_id
-  const year = (await cache.fetchQuery(tahunPelajaranQueries.whole())).find((one) => one.id === yearId)
-  const place = (tahun: string, isFirst: boolean) => (semester ? `${tahun} ${isFirst ? 1 : 2}` : tahun)
-  const asked = year && place(year.tahun, isFirstHalf(semester?.nama_semester ?? ''))
-  return (row: Row) => {
-    const day = dayOf(row)
-    if (!day || !asked) return true
-    const then = place(schoolYearOfMonth(day), day.slice(5, 7) >= '07')
-    return then === asked || (then > asked && (semester ?? year).is_active)
-  }
-}
-
-/** What records with a day tell of these two filters, for `readPage` and `readAll`. */
-export const ofPeriod = <Row>(dayOf: Day<Row>) =>
-  ({
-    semester_id: (id) => periodTest(dayOf, { id }),
-    tahun_pelajaran_id: (id) => periodTest(dayOf, { tahun_pelajaran_id: id }),
-  }) satisfies Tests<Row>
 
 /**
  * The period at work, or the one last seen in this school: screens that start with it need not wait for the list, nor
@@ -151,7 +119,7 @@ export function useMonthOfSemester(semesterId?: string) {
 export const useYearOfMonth = (month: string) =>
   useLiveQuery(tahunPelajaranQueries.whole()).data?.find(({ tahun }) => tahun === schoolYearOfMonth(month))
 
-/** The semester to which a month belongs, by its name: not every school has entered its dates. */
+/** The semester to which a month belongs. */
 export function useSemesterOfMonth(month: string) {
   const year = useYearOfMonth(month)
   const isFirst = month.slice(5, 7) >= '07'

@@ -11,7 +11,6 @@ import {
   periodOptions,
   runningSemester,
   semesterLabel,
-  withOneActive,
   type Semester,
   type TahunPelajaran,
 } from './rules'
@@ -73,17 +72,6 @@ test('a year starts with its active semester, else its first, else the one of th
   expect(activeSemesterOf([ganjil, genap], [])).toBe(genap)
   expect(activeSemesterOf([old], [ganjil, genap, old])).toBe(old)
   expect(activeSemesterOf([], [ganjil, genap, old])).toBe(genap)
-})
-
-test('where each year has an active semester, that of the active year is at work', () => {
-  const of = (id: string, is_active?: boolean) => ({
-    ...half(id, id, 'Genap', true),
-    TahunPelajaran: { id, tahun: id, ...(is_active !== undefined && { is_active }) },
-  })
-  const atWork = (rows: Semester[]) => withOneActive(rows).flatMap(({ id, is_active }) => (is_active ? id : []))
-  expect(atWork([of('a', false), of('b', true), of('c')])).toEqual(['b'])
-  // A new year may be activated before its first semester.
-  expect(atWork([of('a', false)])).toEqual(['a'])
 })
 
 const ganjil = { ...half('1', 'a', 'Ganjil', true), TahunPelajaran: { id: 'a', tahun: '2026/2027' } }

@@ -62,13 +62,6 @@ export function semesterLabel(semester: Pick<Semester, 'nama_semester' | 'is_act
 export const activeSemesterOf = (ofYear: Semester[], all: Semester[]) =>
   ofYear.find((semester) => semester.is_active) ?? ofYear[0] ?? all.find((semester) => semester.is_active)
 
-/** Some schools list an active semester in each year. At work is that of the active year. */
-export function withOneActive(semesters: Semester[]) {
-  const [running, another] = semesters.filter((one) => one.is_active && one.TahunPelajaran?.is_active)
-  if (!running || another) return semesters
-  return semesters.map((one) => (one.is_active && one !== running ? { ...one, is_active: false } : one))
-}
-
 /** A school year together with one of its semesters. */
 export type PeriodOption = {
   key: string

@@ -80,15 +80,13 @@ type Period = { tahun_pelajaran_id: string; nama_semester: string }
 export const useSemesterTransition = () =>
   useWrite(
     async ({ tahun_pelajaran_id, nama_semester }: Period) => {
-      const find = async () =>
-        (await semesterApi.getAll({ tahun_pelajaran_id })).find(
-          (one) => one.tahun_pelajaran_id === tahun_pelajaran_id && isSameHalf(one.nama_semester, nama_semester),
-        )
       // Asked anew: a colleague, or an attempt that failed half-way, may have created it meanwhile.
+      const find = async () =>
+        (await semesterApi.getAll({ tahun_pelajaran_id })).find((one) => isSameHalf(one.nama_semester, nama_semester))
       let semester = await find()
       if (!semester) {
         await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })
-        semester = await find() // not every server shows what it has created
+        semester = await find()
       }
       if (!semester) throw new Failure(`${nama_semester} belum ada pada daftar semester. Coba sekali lagi.`)
       await semesterApi.activate(semester.id)

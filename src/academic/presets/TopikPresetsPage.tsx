@@ -29,7 +29,7 @@ export default function TopikPresetsPage() {
   const [editing, edit] = useState<TopikPreset | 'new'>()
   const topics = useQuery(presetQueries.topik(jenjang))
   const { run: remove } = useTopicDeletion()
-  // The server knows no level "ALL": it answers with those of every level.
+  // Those of every level come along.
   const ofLevel = topics.data?.filter((topic) => !jenjang || topic.jenjang === jenjang)
   const found = ofLevel?.filter(matching(search))
   return (

@@ -1,6 +1,6 @@
 import { faithLabels, guardianRelationLabels, occupationLabels } from '@/students/identity/rules'
 
-// The fixed choices of forms. The server may know longer lists; these serve where it does not answer.
+// The fixed choices of forms, for when the school's own lists cannot be read.
 
 /** A code as records store it, and its name. */
 export type ReferenceOption = { value: string; label: string }

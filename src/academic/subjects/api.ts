@@ -12,7 +12,6 @@ const clean = (raw: RawMapel) =>
       nama_mapel: raw.nama_mapel || raw.nama,
       kode_mapel: raw.kode_mapel || raw.kode,
       kelompok: raw.kelompok || raw.kelompok_mapel,
-      tingkat: Number(raw.tingkat) || null, // some servers write it as a text
     },
     { nama_mapel: '', kode_mapel: '', tingkat: null, kelompok: '', jp_per_minggu: null },
   )

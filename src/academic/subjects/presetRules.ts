@@ -47,7 +47,7 @@ export const productiveTag = ({ nama_mapel }: Pick<MapelPreset, 'nama_mapel'>) =
 export const isGeneral = ({ category, kode_mapel }: MapelPreset) =>
   ['UMUM', 'KEAGAMAAN', 'UMUM_KELAS10'].includes(category) || kode_mapel === 'SRPA'
 
-/** Which presets a school has already, by code or by name. The server may have put the school's mark behind a code. */
+/** Which presets a school has already, by name or by code. Behind a code may stand the school's mark. */
 export function presenceTest(subjects: Mapel[], tenantId = '') {
   const codes = new Set(subjects.map(({ kode_mapel }) => kode_mapel.toUpperCase()).filter(Boolean))
   const names = new Set(subjects.map(({ nama_mapel }) => nama_mapel.trim().toUpperCase()))

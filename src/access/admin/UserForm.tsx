@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
 import { useAuth } from '@/core/auth'
-import { inList } from '@/core/records'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { Reading } from '@/ui/feedback/Feedback'
 import { SelectField } from '@/ui/form/Choice'
@@ -47,14 +46,6 @@ const schemaFor = (isNew: boolean, isPlatform: boolean, roles: Role[]) =>
     if (isNew && isPlatform) refuse('tenant_id', 'SUPERADMIN wajib memilih tenant untuk membuat user')
   })
 
-/** A cloned school has its original's ids: only the account's own school is searched. */
-const among = (user?: User, search?: string) =>
-  inList(async () =>
-    (await userApi.getUsers({ search, limit: 50 })).rows.filter(
-      ({ tenant_id }) => !user?.tenant_id || tenant_id === user.tenant_id,
-    ),
-  )
-
 export default function UserForm({ mode, user, onClose }: Props) {
   const { user: viewer, isSuperAdmin } = useAuth()
   const roles = useQuery(rolesQuery())
@@ -75,10 +66,7 @@ export default function UserForm({ mode, user, onClose }: Props) {
     },
     mode,
     record: user,
-    // The address may have changed meanwhile, also by a save whose answer was lost.
-    readAgain: async (id) => (await among(user, user?.email)(id)) ?? among(user, user?.full_name)(id),
-    // Not every server names the school of its own accounts, and only the platform has a field for it.
-    shown: ({ tenant_id }) => ({ tenant_id: tenant_id || ownTenant }),
+    readAgain: () => userApi.findUser(user!),
     failing: 'last',
     save: ({ email, full_name, password, role_id, tenant_id, status }) =>
       save.mutate({ email, full_name, password, role_id, tenant_id, status }, { onSuccess: onClose }),

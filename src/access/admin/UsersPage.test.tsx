@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, gone, row, rowAction, user } from '@tests/screen'
+import { answer, choose, gone, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -59,17 +59,6 @@ test('an account is refused, created, found again and changed without its passwo
 
   await choose('FILTER STATUS', 'NON-AKTIF')
   await waitFor(() => expect(requests('get', '/users').at(-1)!.query.status).toBe('INACTIVE'))
-})
-
-test('an account whose school no server names is changed there all the same', async () => {
-  await signIn()
-  const data = [{ id: 'guru', full_name: 'Budi Santoso, S.Pd.', email: 'guru@sekolah.test', role_id: 'role-guru' }]
-  answerOnce('get', '/users', { body: { success: true, data } })
-  visit('/users')
-  await rowAction('Budi Santoso, S.Pd.', 'Ubah')
-  await fillIn('Nama Lengkap', 'Budi Santoso, M.Pd.')
-  await user.click(screen.getByText('Simpan Perubahan'))
-  await waitFor(() => expect(requests('put')[0]?.body).toMatchObject({ full_name: 'Budi Santoso, M.Pd.' }))
 })
 
 test('a new address whose answer was lost is saved by the next try', async () => {

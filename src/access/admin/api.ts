@@ -67,6 +67,12 @@ export const userApi = {
       params: { page, limit, search: search || undefined, ...chosen({ role, status: status?.toUpperCase(), tenant }) },
       clean: cleanUser,
     }),
+  /** Reads an account again. Its address or its name may have changed meanwhile, hardly both. */
+  findUser: async ({ id, email, full_name, tenant_id: tenant }: User) => {
+    const read = (search: string) => userApi.getUsers({ search, tenant, limit: 50 })
+    const found = await Promise.all([email, full_name].map(read))
+    return found.flatMap(({ rows }) => rows).find((one) => one.id === id)
+  },
   getAllUsers: () => getList(users, { params: { limit: 1000 }, clean: cleanUser }),
   createUser: (data: UserBody) => apiRequest('post', users, { data }),
   updateUser: (id: string, data: UserBody) => apiRequest('put', user(id), { data }),

@@ -18,7 +18,7 @@ export function entryNeeds(menus: MenuItem[], pages: ScreenRoute[], roles: Role[
   const holders = roles.map((role) => ({ role, viewer: holderOf(role) }))
   const needsOf = ({ path, capability }: MenuItem) => {
     const page = pageAt(path)
-    // A server may let one right bring others along, and a role's list names the first alone.
+    // One right may bring others along, and a role's list names the first alone.
     const isTold = ({ permissions }: Role) => !!permissions && !permissions.includes(capability ?? '')
     const refused = page ? holders.filter(({ role, viewer }) => isTold(role) && !opens(page, viewer)) : []
     const right = catalog.find(({ id }) => id === capability)?.description || capability

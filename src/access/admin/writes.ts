@@ -54,8 +54,7 @@ export function useSaveUser(user: User | undefined, roles: Role[]) {
 
 /** A student's record says whether he attends. One who has graduated or moved away keeps that. */
 async function followStudent(userId: string, status: AccountStatus) {
-  const { rows } = await siswaApi.list({ user_id: userId, limit: 1 })
-  const siswa = rows.find((row) => row.user_id === userId)
+  const [siswa] = (await siswaApi.list({ user_id: userId, limit: 1 })).rows
   if (siswa && status !== 'ACTIVE' && isAttending(siswa)) await siswaApi.update(siswa.id, { status: 'TIDAK_AKTIF' })
   if (siswa?.status === 'TIDAK_AKTIF' && status === 'ACTIVE') await siswaApi.update(siswa.id, { status: 'AKTIF' })
 }

@@ -60,7 +60,6 @@ const schema = z.object({
   jenis_kelamin: z.string(),
 })
 
-/** Some servers keep a time with the birthday. */
 const shown = (account: AccountFields) => ({ tanggal_lahir: dayOf(account.tanggal_lahir) })
 
 function AccountForm({ title, onClose }: Pick<Props, 'onClose'> & { title: string }) {
@@ -80,7 +79,6 @@ function AccountForm({ title, onClose }: Pick<Props, 'onClose'> & { title: strin
     record: account.data,
     readAgain: getMyAccount,
     shown,
-    // Not every server tells all that it keeps of an account: a field that nobody filled in must not empty it.
     save: (values, stored) => {
       const known: AccountFields = { ...stored, ...(stored && shown(stored)) }
       const changed = Object.entries(values).filter(

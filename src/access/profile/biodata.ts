@@ -16,7 +16,6 @@ const text = (value: unknown, unit = '') => (known(value) ? known(value) + unit 
 const labelOf = (options: { value: string; label: string }[], code: unknown) =>
   options.find(({ value }) => value === known(code).toUpperCase())?.label
 
-// Servers name some of these fields in two ways.
 function personal(record: Source, phone: string[]): Record<string, string> {
   const read = reader(record)
   const address = {

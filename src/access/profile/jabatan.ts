@@ -5,22 +5,14 @@ import type { StrukturUnit } from '@/academic/organisation/rules'
 /** A post that somebody holds. */
 export type Jabatan = { id: string; nama: string; kode: string; kelas?: string | null }
 
-type Holder = { guru_id?: string | null; Guru?: { id: string } | null }
-
-const isHeldBy = (guruId: string, { guru_id, Guru }: Holder) => (Guru?.id || guru_id) === guruId
-
-/**
- * One for every unit that has the teacher among its people, with the class that it is about. Some servers name a post's
- * only holder on the unit itself.
- */
-export const jabatanOf = (units: (StrukturUnit & Holder)[], guruId: string): Jabatan[] =>
+/** One for every unit that has the teacher among its people, with the class that it is about. */
+export const jabatanOf = (units: StrukturUnit[], guruId: string): Jabatan[] =>
   units.flatMap((unit) => {
     const { id, nama, kode, kelas_name, organizationalAssigns } = unit
     const post = organizationalAssigns.find(
-      ({ User, guru_id, is_active }) => is_active !== false && isHeldBy(guruId, { guru_id, Guru: User?.Guru }),
+      ({ User, guru_id, is_active }) => is_active !== false && (User?.Guru?.id || guru_id) === guruId,
     )
-    if (!post && !isHeldBy(guruId, unit)) return []
-    return [{ id, nama, kode, kelas: post?.kelas_name || post?.Kelas?.nama_kelas || kelas_name }]
+    return post ? [{ id, nama, kode, kelas: post.kelas_name || post.Kelas?.nama_kelas || kelas_name }] : []
   })
 
 const icons: [words: RegExp, icon: LucideIcon][] = [

@@ -32,7 +32,7 @@ export function monthFigures(month: RekapGuruBulanan | undefined) {
 
 const same = (a: string, b: string) => a.trim().toLowerCase() === b.trim().toLowerCase()
 
-/** The teacher's row in the school's list of teaching loads. Some servers know teachers by name only. */
+/** The teacher's row in the school's list of teaching loads. */
 export const ownLoad = (loads: BebanGuru[], guruId: string, name: string) =>
   loads.find(({ id }) => id === guruId) ?? loads.find(({ nama_guru }) => same(nama_guru, name))
 

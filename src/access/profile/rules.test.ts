@@ -107,13 +107,9 @@ test('a teacher holds each post once, with the class it is about', () => {
         { id: '3', guru_id: 'budi' },
       ],
     },
-    { ...unit, id: 'c', guru_id: 'budi', organizationalAssigns: [] },
     { ...unit, id: 'd', organizationalAssigns: [{ id: '4', guru_id: 'budi', is_active: false }] },
   ]
-  expect(jabatanOf(units, 'budi')).toEqual([
-    { ...unit, id: 'b', kelas: 'X AKL' },
-    { ...unit, id: 'c', kelas: undefined },
-  ])
+  expect(jabatanOf(units, 'budi')).toEqual([{ ...unit, id: 'b', kelas: 'X AKL' }])
 })
 
 test('figures come from the school, or stay unknown', () => {

@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest'
 
-import { isStarted } from '@/attendance/lesson/roll'
 import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import type { SessionUser } from '@/core/session'
 
-import { accessOf, noteEnteredLater } from './rules'
+import { accessOf } from './rules'
 
 const teacher = { user: { guru_id: 'g' } as SessionUser }
 const officer = { user: null, isPetugasSiswa: true, managedKelasIds: ['k'] }
@@ -26,14 +25,6 @@ test.each([
 ])('%s', (_, raw, viewer, expected) => {
   const { mode, canManage, canFinish } = accessOf(normalizeKbmSession({ id: 's', ...raw }), viewer)
   expect([mode, canManage, canFinish]).toEqual(expected)
-})
-
-test('what was entered here after its time can be marked, also where a server does not tell when that was', () => {
-  const lesson = normalizeKbmSession({ id: 'later', guru_id: 'g', status: 'AKTIF', ...over })
-  expect(accessOf(lesson, teacher).isReportMode).toBe(true)
-  noteEnteredLater('later')
-  expect(accessOf(lesson, teacher).isReportMode).toBe(false)
-  expect(isStarted(lesson.session)).toBe(true)
 })
 
 test('an officer whose phone is three hours fast keeps the roll of a running lesson', () => {

@@ -2,7 +2,6 @@ import { canBeOpened, type KbmSessionView } from '@/attendance/lesson/rules'
 import { getKbmSessionStatusBadge } from '@/attendance/monitoring/rules'
 import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
-import { recall, remember } from '@/core/storage'
 import { getServerNow } from '@/core/time'
 
 export type SesiPhase = 'MENDATANG' | 'BERLANGSUNG' | 'SELESAI'
@@ -37,19 +36,12 @@ export function officerClassesOf({ user, managedKelasIds = [] }: Viewer) {
   return [...new Set([...managedKelasIds, kelas_id, siswa_profile?.kelas_id].flatMap((id) => (id ? String(id) : [])))]
 }
 
-const ENTERED_LATER = 'kelvora_sesi_susulan'
-const enteredLater = () => (recall(ENTERED_LATER) as string[] | null) ?? []
-
-/** Not every server tells when a session was entered: then the device knows it that has done so after its time. */
-export const noteEnteredLater = (id: string) => remember(ENTERED_LATER, [id, ...enteredLater()].slice(0, 50))
-
 /** What somebody may do with a session, and how it is shown to him. */
 export function accessOf(item: KbmSessionView, viewer: Viewer, now = Number(getServerNow())) {
   const isFinished = item.isFinished || mapSesiStatus(item.session.status) === 'SELESAI'
   const end = Date.parse(item.waktu_selesai ?? '')
   // What was entered after its time still waits for its roll.
-  const isEnteredLater =
-    end < now && (Date.parse(item.session.created_at ?? '') > end || enteredLater().includes(item.id))
+  const isEnteredLater = end < now && Date.parse(item.session.created_at ?? '') > end
   const isPastEnd = !isEnteredLater && (item.isOverdue || (!isFinished && end < now))
   // A lesson that is overdue but still waits to be opened is what a class officer is there for.
   const isOver = isPastEnd && !canBeOpened(item, now)

@@ -5,10 +5,9 @@ import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
 import type { NewSesi } from '@/attendance/lesson/rules'
 import { finishSesi, thisMinute } from '@/attendance/lesson/writes'
 import { useWrite } from '@/core/cache'
-import { getServerNow, toTenantDateTimeLocal } from '@/core/time'
 import { useToday } from '@/core/useToday'
 
-import { byStart, noteEnteredLater, type PetugasForm } from './rules'
+import { byStart, type PetugasForm } from './rules'
 
 type Day = { tanggal?: string; kelas_id?: string; guru_id?: string; allowedKelasIds?: string[]; enabled?: boolean }
 
@@ -62,11 +61,8 @@ export function useUnifiedKbmSessions({ enabled = true, ...filter }: Day = {}) {
 
 export const useCreateSesi = () =>
   useWrite(
-    async ({ guru_id, mapel_id, ...form }: PetugasForm) => {
-      const optional = { guru_id: guru_id || undefined, mapel_id: mapel_id || undefined }
-      const { data } = await sesiApi.createSesiAbsensi({ ...form, ...optional })
-      if (data?.id && form.waktu_selesai < toTenantDateTimeLocal(getServerNow())) noteEnteredLater(data.id)
-    },
+    ({ guru_id, mapel_id, ...form }: PetugasForm) =>
+      sesiApi.createSesiAbsensi({ ...form, guru_id: guru_id || undefined, mapel_id: mapel_id || undefined }),
     ['sesi'],
     { done: 'Sesi berhasil dibuat.' },
   )

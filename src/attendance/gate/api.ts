@@ -1,4 +1,4 @@
-import { allPages, getPage } from '@/core/lists'
+import { getPage } from '@/core/lists'
 import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest, isRefusal } from '@/core/request'
 import { findStudents } from '@/students/api'
@@ -50,16 +50,16 @@ const cleanPending = (raw: RawPending): PendingGateStudent => ({
 
 /** Everybody who has not come yet: early in the morning that is several pages. */
 export async function getGerbangPendingSiswa(filter: { kelas_id?: string; tanggal?: string }) {
-  // Some servers give fewer at once than they are asked for.
-  let pageSize = 0
-  const students = await allPages(async ({ page, limit }) => {
-    const params = { ...chosen(filter), limit, offset: (page - 1) * (pageSize || limit) }
-    const answer = await getPage(`${gate}/belum-hadir`, { params, clean: cleanPending })
-    if (page === 1) pageSize = answer.rows.length
-    return answer
-  })
-  // The list moves while its pages are read.
-  return [...new Map(students.map((row) => [row.id, row])).values()]
+  const limit = 200
+  const students = new Map<string, PendingGateStudent>() // the list moves while its pages are read
+  for (let offset = 0; ; offset += limit) {
+    const { rows } = await getPage(`${gate}/belum-hadir`, {
+      params: { ...chosen(filter), limit, offset },
+      clean: cleanPending,
+    })
+    for (const row of rows) students.set(row.id, row)
+    if (rows.length < limit || students.size <= offset) return [...students.values()]
+  }
 }
 
 export const setGerbangManualStatus = (data: ManualMark) =>

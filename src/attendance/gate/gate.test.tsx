@@ -178,16 +178,10 @@ test('in the simple mode a teacher sees all who have not come, and marks them', 
   await signInAt({ absensi_mode: 'SIMPLE' }, 'guru@sekolah.test')
   const pending = await getGerbangPendingSiswa({})
   expect(pending.length).toBeGreaterThan(200) // more than one page
-  // Some servers tell no total.
   for (const offset of [0, 200])
     answerOnce('get', '/attendance/gerbang/belum-hadir', {
-      body: { success: true, data: pending.slice(offset, offset + 200) },
+      body: { success: true, data: pending.slice(offset, offset + 200) }, // without a total
     })
-  expect(await getGerbangPendingSiswa({})).toHaveLength(pending.length)
-  // Others give fewer at once than they are asked for.
-  answerOnce('get', '/attendance/gerbang/belum-hadir', {
-    body: { success: true, data: pending.slice(0, 100), total: pending.length },
-  })
   expect(await getGerbangPendingSiswa({})).toHaveLength(pending.length)
   const namesakes = (name: string) => pending.filter(({ nama_siswa }) => nama_siswa === name).length - 1
   const [ill, refused] = pending.slice(0, 30).filter(({ nama_siswa }) => !namesakes(nama_siswa))

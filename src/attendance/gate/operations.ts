@@ -26,7 +26,7 @@ type Option = { value: string; label: string }
 /** The class that somebody looks after, which the sessions open with. */
 export function defaultClassOf(user: SessionUser | null, managed: string[], options: Option[]) {
   const guru = user?.guru_profile
-  // Some servers name the class in place of giving its record.
+  // The homeroom class stands there as a record, by its id or by its name.
   const homeroom = guru?.wali_kelas_di?.id ?? guru?.wali_kelas_di ?? guru?.kelas_id
   const own = [homeroom, user?.siswa_profile?.kelas_id].find((id) => typeof id === 'string') ?? ''
   const option = options.find(({ value, label }) => value === own || label.toLowerCase() === own.toLowerCase())

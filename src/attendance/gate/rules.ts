@@ -148,7 +148,7 @@ export type SchoolDay = { isAuditMode: boolean; isWorkingDay: boolean; /** Why t
 
 export type GateMiniStats = { masuk: number; keluar: number; total_target: number }
 
-/** The gate's counts, in the spellings that servers have for them. */
+/** The gate's counts, each under either of its names. */
 export type GateStats = Partial<
   Record<'students_entered' | 'total_masuk' | 'students_exited' | 'total_keluar' | 'total_students_target', number>
 >

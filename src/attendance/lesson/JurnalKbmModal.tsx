@@ -202,7 +202,6 @@ function Journal({ sesiId, initialData, draft, isReadOnly, onSaved, onClose }: J
 function ModuleChoice({ sesiId, ...select }: { sesiId: string } & ComponentProps<typeof SearchableSelect<string>>) {
   const sesi = useQuery(sesiQuery(sesiId))
   const { activeGuruId } = useRoleFlags()
-  // Not every server tells of a single lesson: then it is the writer's own.
   const guru_id = sesi.data && (sesi.data.guru_pelaksana_id || sesi.data.guru_id || activeGuruId)
   const documents = useQuery({ ...perangkatAjarQuery({ guru_id }), enabled: !!guru_id })
   const isOwnSubject = ({ mapel_id }: { mapel_id?: string | null }) => Number(mapel_id === sesi.data?.mapel_id)

@@ -71,9 +71,8 @@ function actionsOf(props: KbmCardProps): Action[] {
   const isOpened = !item.is_virtual
   const isRunning = isOpened && !item.isFinished
   const isSelfie = item.is_guru_kegiatan_selfie_card
-  // Where the school does not tell when it takes a selfie, it is offered all day.
   const takesSelfie = !item.isFinished && (item.isReadyToOpen || !item.isUpcoming)
-  const mayOpen = isSelfie ? isAwaited(item.guru_status) && takesSelfie : canBeOpened(item)
+  const mayOpen = isSelfie ? isAwaited(item.status.teacherStatus) && takesSelfie : canBeOpened(item)
   const on = (run: OnItem | undefined, isOffered: unknown, label: string, short: string, icon: LucideIcon) =>
     run && isOffered && canManage ? [{ label, short, icon, run: () => run(item) }] : []
   return [
@@ -94,7 +93,7 @@ function actionsOf(props: KbmCardProps): Action[] {
     ),
     ...on(props.onOpenBahanAjar, !isSelfie, 'Bahan Ajar', 'Materi', BookOpen),
     ...on(props.onFinish, isRunning && canFinish, 'Selesaikan Sesi', 'Selesai', CircleStop),
-    ...on(props.onSendWaReminder, isAwaited(item.guru_status), 'Ingatkan via WA', 'Ingatkan', BellRing),
+    ...on(props.onSendWaReminder, isAwaited(item.status.teacherStatus), 'Ingatkan via WA', 'Ingatkan', BellRing),
     ...on(props.onChangeStatus, true, 'Ubah Status Guru', 'Status', UserPen),
   ]
 }
@@ -251,9 +250,9 @@ const TeacherLine = ({ item }: { item: KbmSessionView }) => (
 )
 
 /** Only for a teacher who is not where the timetable says. */
-function TeacherBadge({ item }: { item: KbmSessionView }) {
-  if (item.isUpcoming || item.guru_status === 'HADIR') return null
-  const { badgeClass, titleCaseLabel } = getTeacherKbmStatusBadge(item.guru_status)
+function TeacherBadge({ item: { isUpcoming, status } }: { item: KbmSessionView }) {
+  if (isUpcoming || status.teacherStatus === 'HADIR') return null
+  const { badgeClass, titleCaseLabel } = getTeacherKbmStatusBadge(status.teacherStatus)
   return <Badge className={clsx('shrink-0', badgeClass)}>{titleCaseLabel}</Badge>
 }
 
@@ -378,7 +377,7 @@ const duration = (minutes: number) =>
 function Remaining({ item }: { item: KbmSessionView }) {
   const now = useSchoolMinutes()
   const [start, end] = [minutesOf(item.jam_mulai), minutesOf(item.jam_selesai)]
-  const isWaiting = item.is_virtual && isAwaited(item.guru_status) && start !== undefined && now >= start
+  const isWaiting = item.is_virtual && isAwaited(item.status.teacherStatus) && start !== undefined && now >= start
   const { data: activities } = useQuery({ ...jadwalQueries.kegiatan(), enabled: isWaiting })
   const isToday = !item.waktu_mulai || getTenantToday(new Date(item.waktu_mulai)) === getTenantToday()
   if (start === undefined || end === undefined || item.isFinished || !isToday) return null

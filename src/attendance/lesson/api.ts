@@ -1,13 +1,11 @@
-import { runBatch } from '@/core/bulk'
 import { addDays } from '@/core/days'
 import { getList } from '@/core/lists'
 import { naturalCompare } from '@/core/order'
 import { chosen, getRecord, quietly } from '@/core/records'
-import { apiRequest, Failure, orNull } from '@/core/request'
+import { apiRequest, orNull } from '@/core/request'
 import { getTenantToday, toTenantDateTimeString } from '@/core/time'
 
 import {
-  dayOfLesson,
   isTeacherRow,
   journalOf,
   rowNameOf,
@@ -39,43 +37,27 @@ export type SesiFilter = {
   limit?: number
 }
 
-const readSesi = ({ allowedKelasIds, ...filter }: SesiFilter) =>
+const readDay = ({ allowedKelasIds, ...filter }: SesiFilter) =>
   getList<RawKbmSession>(path, {
     params: chosen({ ...filter, allowedKelasIds: allowedKelasIds?.join(',') }),
     place: 'sessions',
   })
 
-/** Whether the server has proved it. An empty answer, or one of a single day, does not. */
-let takesPeriods = false
-
-/** Some servers know single days only, and answer with others: then each day of the period is asked for. */
-async function readPeriod(filter: SesiFilter, first: string, last = getTenantToday()) {
-  const whole = await readSesi(filter)
-  const told = new Set(whole.map(dayOfLesson))
-  const isInside = [...told].every((day) => first <= day && day <= last)
-  takesPeriods = isInside && (takesPeriods || told.size > 1)
-  // What fills its limit has been cut: a school has more lessons in a month than a server tells at once.
-  if (takesPeriods && whole.length !== filter.limit) return whole
-  const each = { ...filter, tanggal_mulai: undefined, tanggal_selesai: undefined }
-  const end = [last, getTenantToday()].sort()[0]!
-  const days = Array.from({ length: 31 }, (_, n) => addDays(first, n)).filter((day) => day <= end)
-  const found = new Map<string, RawKbmSession[]>()
-  const read = async (tanggal: string) => found.set(tanggal, await readSesi({ ...each, tanggal }))
-  const { failed } = await runBatch(days, read, { stopOnError: true })
-  if (failed[0]) throw new Failure(failed[0].reason)
-  return days.flatMap((day) => found.get(day) ?? [])
-}
-
-/** Some servers write a late student so: he is present. Of a teacher it is a status of its own. */
+/** Who scans in late is present. Of a teacher it is a status of its own. */
 const cleanRow = (row: SesiAttendance): SesiAttendance =>
   row.status === 'TERLAMBAT' && !isTeacherRow(row) ? { ...row, status: 'HADIR', is_terlambat: true } : row
 
 type Notice = { method: 'GATEWAY' | 'PERSONAL_LINK'; senderRole: string; senderName: string }
 
 export const sesiApi = {
-  getSesiAbsensiList: (filter: SesiFilter) =>
-    filter.tanggal_mulai ? readPeriod(filter, filter.tanggal_mulai, filter.tanggal_selesai) : readSesi(filter),
-  /** Some servers tell of lessons in lists alone: then no more is known of one than its id. */
+  /** Lessons are told by the day. So is a period, a month at most. */
+  getSesiAbsensiList: async ({ tanggal_mulai, tanggal_selesai = getTenantToday(), ...filter }: SesiFilter) => {
+    if (!tanggal_mulai) return readDay(filter)
+    const end = [tanggal_selesai, getTenantToday()].sort()[0]!
+    const days = Array.from({ length: 31 }, (_, n) => addDays(tanggal_mulai, n)).filter((day) => day <= end)
+    return (await Promise.all(days.map((tanggal) => readDay({ ...filter, tanggal })))).flat()
+  },
+  /** Where lessons are told in lists alone, no more is known of one than its id. */
   getSesi: async (id: string) => {
     const sesi = (await getRecord<RawKbmSession>(`${path}/${id}`).catch(orNull)) ?? { id }
     return { ...sesi, ProgresMateri: journalOf(sesi) }
@@ -99,10 +81,7 @@ export const sesiApi = {
       },
     }),
   tapSiswaInSesi: (id: string, data: StudentTap) =>
-    apiRequest<TapAnswer | null>('post', `${path}/${id}/tap-siswa`, {
-      repeatable: true,
-      data,
-    }),
+    apiRequest<TapAnswer | null>('post', `${path}/${id}/tap-siswa`, { repeatable: true, data }),
   /** Closes a lesson: its attendance can no longer be changed. */
   finishSesi: (id: string) => apiRequest('put', `${path}/${id}`, { data: { status: 'SELESAI' } }),
   deleteSesi: (id: string) => apiRequest('delete', `${path}/${id}`),

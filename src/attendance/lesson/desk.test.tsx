@@ -88,7 +88,7 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
   await waitFor(async () => expect((await sesiApi.getSesi(data.id)).status).toBe('SELESAI'))
   desk.unmount()
 
-  answerOnce('get', `/attendance/sesi-absensi/${data.id}`, { status: 404 }) // some servers tell of lessons in lists alone
+  answerOnce('get', `/attendance/sesi-absensi/${data.id}`, { status: 404 })
   for (const [judul_materi, pencapaian] of [
     ['Deret', '40'],
     ['Deret geometri', '75'],
@@ -107,7 +107,7 @@ test("the teacher's desk stores one student's reason, and the journal as it was 
   }
 })
 
-test("an online lesson of which a server tells only in lists gets one of its writer's modules", async () => {
+test("an online lesson that stands only in lists gets one of its writer's modules", async () => {
   await signIn('guru@sekolah.test')
   showDialog(<JurnalKbmModal sesiId="hanya-di-daftar" onClose={ignore} />)
   await choose(/^Pelaksanaan/, 'Daring: Tugas Mandiri')

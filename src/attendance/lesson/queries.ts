@@ -1,35 +1,13 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { cache } from '@/core/cache'
 import { useLiveRefresh } from '@/core/events'
 
 import { sesiApi, type SesiFilter } from './api'
-import {
-  inOrder,
-  isHandedOver,
-  isTeacherRow,
-  normalizeKbmSession,
-  standInOf,
-  type RawKbmSession,
-  type SesiAttendance,
-} from './rules'
-
-/** Where a server says no more of a lesson's substitute than his id, the list of teachers names him. */
-async function withStandIns(lessons: RawKbmSession[]) {
-  const isNameless = (one: RawKbmSession) => isHandedOver(one, one.guru_id ?? one.Guru?.id) && !standInOf(one)
-  if (!lessons.some(isNameless)) return lessons
-  const { guruQueries } = await import('@/teachers/queries')
-  // The lessons are worth more than this name: they show without it, but never as given by the absent teacher.
-  const teachers = await cache.fetchQuery(guruQueries.whole()).catch(() => [])
-  const nameOf = new Map(teachers.map(({ id, nama_guru }) => [id, nama_guru]))
-  return lessons.map((one) =>
-    isNameless(one) ? { ...one, guru_pengganti_nama: nameOf.get(one.guru_pelaksana_id!) ?? 'Guru pengganti' } : one,
-  )
-}
+import { inOrder, isTeacherRow, normalizeKbmSession, type SesiAttendance } from './rules'
 
 /** Lessons as cards read them. */
 export const readLessons = async (filter: SesiFilter) =>
-  inOrder((await withStandIns(await sesiApi.getSesiAbsensiList(filter))).map(normalizeKbmSession))
+  inOrder((await sesiApi.getSesiAbsensiList(filter)).map(normalizeKbmSession))
 
 /** The lessons of a day or a period, with their counts, as cards read them. */
 export const sesiListQuery = (filter: SesiFilter) =>
@@ -73,7 +51,7 @@ export const sesiAttendanceQuery = (sesiId?: string) =>
 
 const withoutTeacher = (rows: SesiAttendance[]) => rows.filter((row) => !isTeacherRow(row))
 
-/** The class alone, kept current. Some servers have the lesson's teacher among them. */
+/** The class alone, without its teacher, kept current. */
 export const classRollQuery = (sesiId?: string) => ({
   ...sesiAttendanceQuery(sesiId),
   select: withoutTeacher,

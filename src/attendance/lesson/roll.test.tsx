@@ -6,9 +6,8 @@ import { beforeEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
-import { guruApi } from '@/teachers/api'
 
-import { classRollQuery, sesiAttendanceQuery, sesiListQuery } from './queries'
+import { classRollQuery, sesiAttendanceQuery } from './queries'
 import type { KbmSessionView, SesiAttendance } from './rules'
 import { useRollMarks } from './useRollMarks'
 import { finishSesi, useKbmSessionScanModal, useMarkRestPresent, sendMark } from './writes'
@@ -62,7 +61,7 @@ test('a mark whose sender has signed out keeps no lesson open', async () => {
   expect(requests('put', finish)).toHaveLength(1)
 })
 
-test("a server's list may hold the lesson's teacher, who is none of the class", async () => {
+test("the lesson's teacher may stand in its list, and is none of the class", async () => {
   const data = [
     { id: 'a', _type: 'guru', status: 'BELUM_TAP' },
     { id: 'b', siswa_id: 'ani' },
@@ -70,13 +69,6 @@ test("a server's list may hold the lesson's teacher, who is none of the class", 
   answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data } })
   const { result } = renderHook(() => useQuery(classRollQuery('sesi-1')), { wrapper })
   await waitFor(() => expect(result.current.data).toEqual([data[1]]))
-})
-
-test('a student whom a server writes as late is present, and late', async () => {
-  const data = [{ id: 'ani', nama_siswa: 'Ani', status: 'TERLAMBAT' }]
-  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data } })
-  const { result } = renderHook(() => useQuery(classRollQuery('sesi-1')), { wrapper })
-  await waitFor(() => expect(result.current.data).toMatchObject([{ status: 'HADIR', is_terlambat: true }]))
 })
 
 test('one refusal keeps nobody else from being marked, and is told', async () => {
@@ -143,7 +135,7 @@ test.each(['mark', 'scan'] as const)('neither is it closed before a single %s ha
   expect(requests('put')).toHaveLength(1)
 })
 
-test('a late scan is one also where the school does not say how it was recorded', async () => {
+test('a late scan is one also where the answer does not repeat it', async () => {
   answerOnce('post', tap, { body: { success: true } })
   const { result } = renderHook(() => useKbmSessionScanModal(), { wrapper })
   act(() => result.current.openScanModal({ session: { id: 'sesi-1' } } as KbmSessionView))
@@ -178,11 +170,9 @@ test.each([
   expect(cache.getQueryData(queryKey)).toMatchObject([{ status: 'HADIR', is_terlambat, menit_keterlambatan: minutes }])
 })
 
-test('a substitute of whom the school tells no more than his id is named', async () => {
-  const { rows } = await guruApi.list({ search: 'Budi Santoso' })
-  const lesson = { id: 'a', guru_id: 'guru-kaprog', guru_pelaksana_id: rows[0]!.id }
-  const unknown = { ...lesson, id: 'c', guru_pelaksana_id: 'tamu' }
-  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data: [lesson, { id: 'b' }, unknown] } })
-  const lessons = await cache.fetchQuery(sesiListQuery({ tanggal: '2026-12-21' }))
-  expect(lessons.map((one) => one.guru_pengganti_nama)).toEqual([rows[0]!.nama_guru, null, 'Guru pengganti'])
+test('a student who is written as late is present, and late', async () => {
+  const data = [{ id: 'ani', nama_siswa: 'Ani', status: 'TERLAMBAT' }]
+  answerOnce('get', '/attendance/sesi-absensi/sesi-1/attendance', { body: { success: true, data } })
+  const { result } = renderHook(() => useQuery(classRollQuery('sesi-1')), { wrapper })
+  await waitFor(() => expect(result.current.data).toMatchObject([{ status: 'HADIR', is_terlambat: true }]))
 })

@@ -8,7 +8,7 @@ type TeacherCopy = Pick<SesiAttendance, 'status' | 'waktu_tap' | 'is_terlambat' 
 
 const copyKey = (sesiId: string, guruId: string) => `kelvora_guru_att_${sesiId || 'active'}_${guruId}`
 
-/** What this device last said of a lesson's teacher, for servers whose answer leaves that out. */
+/** What this device last said of a lesson's teacher. */
 export const teacherCopy = {
   read: (sesiId: string, guruId: string) => recall(copyKey(sesiId, guruId)) as TeacherCopy | null,
   write: (sesiId: string, guruId: string, copy: TeacherCopy | null) => void remember(copyKey(sesiId, guruId), copy),
@@ -31,7 +31,7 @@ function teacherRowOf(sesi: RawKbmSession, isForStudents: boolean): SesiAttendan
     guru_id,
     is_guru: true,
     Guru: { id: guru_id, nama_guru },
-    status: sesi.guru_status || own?.status || 'BELUM_TAP',
+    status: sesi.teacherStatus || sesi.guru_status || own?.status || 'BELUM_TAP',
     waktu_tap: sesi.waktu_tap_guru ?? own?.waktu_tap ?? null,
     catatan:
       [standIn && usual && `Menggantikan ${usual}`, !isForStudents && own?.catatan].filter(Boolean).join(' · ') || null,

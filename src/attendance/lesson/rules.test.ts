@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 
 import { getKbmSessionStatusBadge, getTeacherKbmStatusBadge } from '@/attendance/monitoring/badges'
 
-import { canBeOpened, inOrder, normalizeKbmSession } from './rules'
+import { canBeOpened, inOrder, normalizeKbmSession, taughtBy } from './rules'
 
 test('a lesson from the timetable, without anything but its hours', () => {
   expect(normalizeKbmSession({ id: 'sched_7', jam_mulai: '07:00' })).toMatchObject({
@@ -19,7 +19,7 @@ test.each([
   [{ ProgresMateri: [{ judul_materi: 'Deret' }] as never }, { judul_materi: 'Deret' }],
   [{ progres: [{ judul_materi: 'Deret' }] as never }, { judul_materi: 'Deret' }],
   [{ ProgresMateri: [] as never }, null],
-])('the journal of a server that answers %j', (raw, journal) => {
+])('the journal in an answer with %j', (raw, journal) => {
   expect(normalizeKbmSession({ id: '7', ...raw }).ProgresMateri).toEqual(journal)
 })
 
@@ -43,7 +43,7 @@ test('an open lesson by the clock of the school, in which who comes late is pres
   expect(getKbmSessionStatusBadge(session).key).toBe('LIVE')
 })
 
-test('students whom a database counts in text are added up', () => {
+test('students who are counted in text are added up', () => {
   const summary = { HADIR: '31', TERLAMBAT: '0', SAKIT: '0', total: '34' } as never
   const lesson = normalizeKbmSession({ id: '7', summary })
   expect([lesson.summary.hadir, lesson.session.summary?.SAKIT]).toEqual([31, 0])
@@ -86,7 +86,7 @@ test.each([
   expect(getKbmSessionStatusBadge(told).key).toBe(key)
 })
 
-test('lessons stand in the order of their hours, however a server sends them', () => {
+test('lessons stand in the order of their hours', () => {
   const sent = [
     { id: 'later', waktu_mulai: '2026-12-29T03:00:00Z' },
     { id: 'first', tanggal: '2026-12-28T17:00:00Z', waktu_mulai: '2026-12-29T00:00:00Z' },
@@ -107,4 +107,12 @@ test.each([
 ])('at %s a lesson from 07:00 to 08:30 that is told as %o can be opened: %s', (time, told, expected) => {
   const lesson = { id: 'sched_1', tanggal: '2026-12-29', jam_mulai: '07:00', jam_selesai: '08:30', ...told }
   expect(canBeOpened(normalizeKbmSession(lesson), new Date(`2026-12-29T${time}:00+07:00`))).toBe(expected)
+})
+
+test('a lesson that was handed over never reads as given by its own teacher', () => {
+  const lesson = { id: 'a', guru_id: 'ani', guru_nama: 'Ani' }
+  const teachers = ['budi', 'ani', null].map((guru_pelaksana_id) =>
+    normalizeKbmSession({ ...lesson, guru_pelaksana_id }),
+  )
+  expect(teachers.map(taughtBy)).toEqual(['Guru pengganti', 'Ani', 'Ani'])
 })

@@ -111,8 +111,10 @@ export type RawKbmSession = Omit<Flags, 'teacherStatus'> & {
   GuruInval?: Named | null
   permohonan_izin?: { guru_inval?: Named | null } | null
   is_delegasi?: boolean
+  /** How its own teacher is there, or why he is away. */
   guru_status?: string | null
   guru_catatan?: string | null
+  /** How whoever has to give it is there: with a substitute, he. */
   teacherStatus?: string
   AbsenGuru?: AbsenGuru[] | null
   absenGuru?: AbsenGuru | null
@@ -187,7 +189,7 @@ function openerOf({ keterangan, opened_by, opened_by_name, opened_by_petugas }: 
 
 const firstOf = (given?: ProgresMateri | ProgresMateri[] | null) => (Array.isArray(given) ? given[0] : given)
 
-/** What is written in a lesson's journal. Some servers answer a list of one. */
+/** What is written in a lesson's journal, which may arrive as a list of one. */
 export const journalOf = ({ ProgresMateri, progres, progres_materi }: RawKbmSession) =>
   firstOf(ProgresMateri || progres || progres_materi) ?? null
 
@@ -275,7 +277,7 @@ function placeOf(raw: RawKbmSession) {
 
 const countNames = ['HADIR', 'TERLAMBAT', 'IZIN', 'SAKIT', 'ALPA', 'total', 'TOTAL'] as const
 
-/** The first of these records that counts students. Servers put a lesson's counts in any of them. */
+/** The first of these records that counts students. */
 export const countedIn = (...records: (Counts | null | undefined)[]) =>
   inNumbers(records.find((counts) => countNames.some((name) => counts?.[name] !== undefined)))
 
@@ -346,12 +348,12 @@ export function normalizeKbmSession(given: RawKbmSession) {
 
 export type KbmSessionView = ReturnType<typeof normalizeKbmSession>
 
-export function dayOfLesson({ waktu_mulai, tanggal }: Pick<RawKbmSession, 'waktu_mulai' | 'tanggal'>) {
+function dayOfLesson({ waktu_mulai, tanggal }: Pick<RawKbmSession, 'waktu_mulai' | 'tanggal'>) {
   const at = new Date(waktu_mulai || tanggal || '')
   return Number.isNaN(at.getTime()) ? '' : getTenantToday(at)
 }
 
-/** Whether a lesson can still be opened. Some servers call it overdue, not ready, once its teacher is late. */
+/** Whether a lesson can still be opened. Once its teacher is late, it may count as overdue. */
 export function canBeOpened(item: KbmSessionView, now: Date | number = getServerNow()) {
   const { is_virtual, isReadyToOpen, isOverdue, isFinished, jam_selesai } = item
   const [today, time] = toTenantDateTimeLocal(now).split('T') as [string, string]
@@ -360,7 +362,6 @@ export function canBeOpened(item: KbmSessionView, now: Date | number = getServer
   return is_virtual && (isReadyToOpen || isLate)
 }
 
-/** Some servers tell the latest first, or those of the timetable after all others. */
 export const inOrder = (lessons: KbmSessionView[]) =>
   lessons
     .map((item) => ({ item, start: `${dayOfLesson(item)} ${item.jam_mulai}` }))
@@ -368,9 +369,10 @@ export const inOrder = (lessons: KbmSessionView[]) =>
     .map(({ item }) => item)
 
 /** Who stands before the class. */
-export const taughtBy = ({ guru_pengganti_nama, guru_nama }: KbmSessionView) => guru_pengganti_nama || guru_nama
+export const taughtBy = (item: KbmSessionView) =>
+  item.guru_pengganti_nama || (isHandedOver(item, item.guru_id ?? item.Guru.id) ? 'Guru pengganti' : item.guru_nama)
 
-/** The photo that proves a lesson, wherever the server has put it. */
+/** The photo that proves a lesson. */
 export function photoOf({ session, foto_kegiatan, AbsenGuru }: KbmSessionView) {
   const [own] = AbsenGuru ?? []
   const photos = [
@@ -415,7 +417,6 @@ export type SesiAttendance = {
   catatan?: string | null
 }
 
-/** What the server knows a student in a lesson by. */
 export const rowKeyOf = ({ siswa_akademik_id, siswa_id, guru_id, id }: SesiAttendance) =>
   siswa_akademik_id || siswa_id || guru_id || id
 export const rowNameOf = ({ Siswa, nama_siswa, nama, Guru }: SesiAttendance) =>

@@ -29,16 +29,15 @@ import {
  * from being recorded.
  */
 export async function tapSiswaInSesi(id: string, tap: StudentTap) {
-  const answer = await sendMark(id, tap)
-  // Some servers do not tell how he was recorded: then it is as it was sent.
-  const data = { status: tap.status, ...answer.data }
-  const siswa_id = tap.siswa_id || data.siswa_id
-  if (siswa_id && data.status === 'TERLAMBAT' && !data.terlambat_di_gerbang) {
+  const { message, data } = await sendMark(id, tap)
+  const siswa_id = data?.siswa_id ?? tap.siswa_id
+  const isLate = [tap.status, data?.status].includes('TERLAMBAT')
+  if (siswa_id && isLate && !data?.terlambat_di_gerbang) {
     await noteLateArrival(siswa_id, LATE_FOR_LESSON).catch((error: unknown) =>
       logger.warn('Late arrival not noted', { message: errorText(error) }),
     )
   }
-  return { ...answer, data }
+  return { message, result: isLate ? 'TERLAMBAT' : 'HADIR' } as const
 }
 
 type Options = {
@@ -78,12 +77,13 @@ export function useKbmSessionScanModal({ item: first, onSuccess, onResult }: Opt
     setScannerInput('')
     try {
       const siswa_id = student?.siswa_id || student?.Siswa?.id || rfid
-      const { message, data } = await tapSiswaInSesi(sesiId, { siswa_id, status: isLate ? 'TERLAMBAT' : 'HADIR', rfid })
+      const status = isLate ? 'TERLAMBAT' : 'HADIR'
+      const { message, result } = await tapSiswaInSesi(sesiId, { siswa_id, status, rfid })
       toast.success(message || 'Presensi siswa berhasil dicatat', { id: 'guru-sesi-tap-toast', duration: 1500 })
       onResult?.(true)
       void dataChanged('sesi-attendance')
       onSuccess?.()
-      return data.status === 'TERLAMBAT' ? 'TERLAMBAT' : 'HADIR'
+      return result
     } catch (error) {
       onResult?.(false)
       toast.error(errorText(error, 'Gagal scan kehadiran'), { id: 'guru-sesi-tap-toast', duration: 2500 })

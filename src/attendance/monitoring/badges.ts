@@ -107,7 +107,7 @@ const states: [flag: State, words: string[], status: string | undefined, info: K
 ]
 const upcoming = badge('UPCOMING', 'MENDATANG', 'SOON', 'Mendatang', 'info', 'indigo').info
 
-/** How far a lesson is. Takes a word, a lesson as cards read it, or one with flags as servers send it. */
+/** How far a lesson is. Takes a word, a lesson as cards read it, or one with flags as it arrives. */
 export function getKbmSessionStatusBadge(of: string | Row | KbmSessionView | null | undefined): KbmBadgeInfo {
   if (typeof of === 'string') return states.find(([, words]) => words.includes(of))?.[3] ?? upcoming
   const row = (of ?? {}) as Row

@@ -64,8 +64,8 @@ const groupOfStatus = {
 export type TeacherGroup = (typeof groupOfStatus)[keyof typeof groupOfStatus]
 
 /** Nobody is missed in a lesson that is still to come. */
-export function teacherBadgeOf({ status, guru_status, isUpcoming }: KbmSessionView) {
-  const badge = getTeacherKbmStatusBadge(status.teacherStatus || guru_status)
+export function teacherBadgeOf({ status, isUpcoming }: KbmSessionView) {
+  const badge = getTeacherKbmStatusBadge(status.teacherStatus)
   return isUpcoming && badge.key === 'BELUM_MASUK' ? getTeacherKbmStatusBadge('BELUM_MULAI') : badge
 }
 

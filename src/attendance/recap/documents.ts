@@ -87,7 +87,6 @@ async function readData(request: GenerationRequest, signal: AbortSignal): Promis
     // Who sat in another class then is missing from this one's recap.
     const own = await getStudentMonthlyRecap(siswa_id, bulan).catch(orNull)
     if (own) return { rekapList: [{ siswa_id, SAKIT: own.SAKIT, IZIN: own.IZIN, ALPA: own.ALPA }] }
-    // Some servers count by classes alone.
     const recap = await getRekapBulananKelas(request.selectedClassId, { bulan, ...(await yearOf(bulan)) })
     return { rekapList: recap.rows }
   }

@@ -94,7 +94,6 @@ test('a subject that only the timetable has is offered for the class, and to its
     data: { kode_mapel: 'BKR', nama_mapel: 'Bimbingan Karier' },
   })
   await jadwalApi.updateJadwalKBM(lesson!.id, { mapel_id: data.id })
-  // Some servers tell of a lesson's teacher no more than the name.
   const { id: guru_id, nama_guru, nip } = await guruApi.detail('guru-001')
   const lessons = [{ ...lesson, mapel_id: data.id, Mapel: data, guru_id, Guru: { id: guru_id, nama_guru } }]
   await useAuthStore.getState().loginAction('walikelas@sekolah.test', 'rahasia')
@@ -213,7 +212,6 @@ test('a warning letter counts the days of a month in which the student sat in an
   const print = async () => (await readPdf(await generateAttendanceDocument(request, {} as GenerationOptions))).all
   expect(await print()).toMatch(/Mei 2026[^]*Sakit\n:\n\d+ Hari/)
 
-  // Not every server counts a single student's days.
   answerOnce('get', `/attendance/rekap/siswa/${student!.id}/bulanan`, { status: 404, body: { success: false } })
   const students = [{ id: student!.id, nama: student!.nama_siswa, sakit: 31 }]
   answerOnce('get', recap, { body: { success: true, data: { students } } })

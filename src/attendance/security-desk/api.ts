@@ -2,34 +2,15 @@ import { getList, getPage } from '@/core/lists'
 import { chosen, type ListFilter } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
-import {
-  momentOf,
-  type AttendanceDevice,
-  type DeviceForm,
-  type FaceTemplate,
-  type GateAccessLog,
-  type GuestRecord,
-  type GuestVisit,
-} from './rules'
+import type { AttendanceDevice, DeviceForm, FaceTemplate, GateAccessLog, GuestRecord, GuestVisit } from './rules'
 
 const one = (path: string, id: string) => `${path}/${encodeURIComponent(id)}`
 
 const log = '/attendance/gerbang/log'
 
-/** How many records the log of a day and those after it had the last time. */
-const lastCount = new Map<string, number>()
-
-/**
- * All records since a date, the latest first. Where every card's passage is among them, that is thousands: the next read has
- * room for more.
- */
-export async function getWholeGateLog(startDate: string) {
-  const before = lastCount.get(startDate) ?? 0
-  const limit = before < 100 ? 100 : before * 2
-  const rows = await getList<GateAccessLog>(log, { params: { startDate, tipe_orang: 'SEMUA', limit } })
-  lastCount.set(startDate, rows.length)
-  return rows.sort((a, b) => momentOf(b).localeCompare(momentOf(a)))
-}
+/** All records since a date, the latest first. */
+export const getWholeGateLog = (startDate: string) =>
+  getList<GateAccessLog>(log, { params: { startDate, tipe_orang: 'SEMUA', limit: 10_000 } })
 
 export const createGateGuestLog = async (data: GuestVisit): Promise<GuestRecord> =>
   (await apiRequest<GateAccessLog | null>('post', log, { data })).data ?? data

@@ -22,10 +22,8 @@ export function useGateLog(startDate: string, enabled = true) {
     enabled,
     staleTime: 0,
   })
-  // Some servers log every passage. The longer the log, the rarer it is read whole for one more.
-  const shortestPause = Math.max(30_000, 10 * (log.data?.length ?? 0))
   useLiveRefresh(['buku-tamu'], 'buku_tamu_update', gatePace)
-  useLiveRefresh(['buku-tamu', startDate], 'gerbang_tap_update', 'attendance_update', { shortestPause })
+  useLiveRefresh(['buku-tamu', startDate], 'gerbang_tap_update', 'attendance_update', { shortestPause: 30_000 })
   return log
 }
 

@@ -151,7 +151,6 @@ function Backfill({
 }
 
 function Changes({ dateList, students, warnings }: BackfillPreview) {
-  // Not every server says whom it has not found, nor lists each change.
   const unmatched = students.filter(({ studentId }) => !studentId).map(({ nama, nis }) => nama || `NIS ${nis || '-'}`)
   const skipped = unmatched.length ? [`Tidak cocok dengan siswa kelas ini: ${unmatched.join(', ')}`] : []
   const changed = students.filter(({ studentId, statusMap }) => studentId && Object.keys(statusMap).length)

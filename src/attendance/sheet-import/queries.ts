@@ -1,10 +1,6 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
-import { inOnePage, readAll } from '@/core/narrowing'
-
 import { attendanceStagingApi as api, type SheetFilter } from './api'
-
-const sheets = inOnePage(api.listSheets)
 
 export const stagingQueries = {
   // The school's own settings hold the same switch.
@@ -15,13 +11,8 @@ export const stagingQueries = {
       staleTime: 30_000,
       meta: { shows: ['my-tenant'] },
     }),
-  /** A tab whose class was not recognised may be of any, and waits to be given one: no server is left to hide it. */
-  sheets: ({ kelas_id, ...period }: SheetFilter) =>
-    queryOptions({
-      queryKey: ['attendance-staging', 'list', period],
-      queryFn: () => readAll(sheets, period),
-      select: (all) => all.filter((sheet) => !kelas_id || !sheet.kelas_id || sheet.kelas_id === kelas_id),
-    }),
+  sheets: (filter: SheetFilter) =>
+    queryOptions({ queryKey: ['attendance-staging', 'list', filter], queryFn: () => api.listSheets(filter) }),
   sheet: (id: string) =>
     queryOptions({ queryKey: ['attendance-staging', 'detail', id], queryFn: () => api.getSheetDetail(id) }),
   rows: (id: string) =>

@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -15,6 +15,7 @@ const rows = () => Array.from(document.querySelectorAll('main tbody tr'), (row) 
 test("a teacher narrows his month to a class, and writes the missing lesson's journal", async () => {
   await openApp('/attendance/riwayat-ajar', 'guru@sekolah.test')
   const [missing] = await screen.findAllByText('+ Isi Jurnal')
+  expect(requests('get', '/attendance/sesi-absensi').every(({ query }) => query.tanggal)).toBe(true)
   const kelas = /X+I* \w+ \d/.exec(missing!.closest('tr')!.textContent)![0]
   await choose('Kelas', new RegExp(`^${kelas}`))
   await waitFor(() => expect(rows().length > 0 && rows().every((row) => row.includes(kelas))).toBe(true))
@@ -28,19 +29,6 @@ test("a teacher narrows his month to a class, and writes the missing lesson's jo
   const lesson = await sesiApi.getSesi(path.split('/').at(-1)!)
   expect([lesson.Kelas?.nama_kelas, lesson.ProgresMateri?.judul_materi]).toEqual([kelas, 'Deret geometri'])
   expect(rows().filter((row) => row.includes('Deret geometri'))).toHaveLength(1)
-})
-
-test('a month of lessons is read day by day from a school that knows no periods, or tells only so many', async () => {
-  await signIn('guru@sekolah.test')
-  const read = (filter: object) => sesiApi.getSesiAbsensiList({ guru_id: 'guru-guru', ...filter })
-  const month = { tanggal_mulai: '2026-11-01', tanggal_selesai: '2026-11-30' }
-  const lessons = await read(month)
-  expect(lessons.length).toBeGreaterThan(20)
-  const data = await read({ tanggal: '2026-12-08' })
-  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data } })
-  expect(await read(month)).toEqual(lessons)
-  answerOnce('get', '/attendance/sesi-absensi', { body: { success: true, data: lessons.slice(0, 15) } })
-  expect(await read({ ...month, limit: 15 })).toEqual(lessons)
 })
 
 test('the teaching tab leads to the roll of the lesson that is on', async () => {

@@ -4,7 +4,7 @@ import { formatTenantTime } from '@/core/time'
 
 export * from './shelf'
 
-/** A total that the server does not give leaves the late students out. */
+/** A total that is not given leaves the late students out. */
 export function countsOf({ summary, _summary }: RawKbmSession) {
   const counts = countedIn(summary, _summary?.attendance_counts, _summary) ?? {}
   const { HADIR: hadir = 0, SAKIT: sakit = 0, IZIN: izin = 0, ALPA: alpa = 0, TERLAMBAT: terlambat = 0 } = counts

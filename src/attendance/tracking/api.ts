@@ -25,7 +25,6 @@ export async function readTrackingMonth(siswaId: string, bulan: string): Promise
   const { details = [] } = data
   const records = withChannels(data.matrix?.records ?? [], details)
   const matrix = { mapel_list: [], summary_per_mapel: {}, ...data.matrix, records }
-  // Not every server says whose month it is.
   const siswa = data.siswa ?? (await studentIn(bulan, siswaId))
   return { ...data, siswa, matrix, channel_summary: data.channel_summary ?? {}, details }
 }

@@ -76,7 +76,7 @@ export const verdictOf = ({ anomali }: ChannelDayDetail) =>
 const dayText = ({ tanggal, waktu }: ChannelDayDetail) => tanggal || waktu || ''
 export const dayOfDetail = (detail: ChannelDayDetail) => dayText(detail).slice(0, 10)
 
-/** Some servers tell of the arrival and of the morning's activity only among the day's details. */
+/** A day's arrival and its morning's activity may stand among its details alone. */
 export function withChannels(records: TrackingDay[], details: ChannelDayDetail[]): TrackingDay[] {
   const channelsOn = new Map(details.map((detail) => [dayOfDetail(detail), detail.channels]))
   return records.map((day) => {

@@ -2,7 +2,7 @@ import { roleWord } from '@/core/roles'
 
 export type RoleLabel = string | { name?: string } | null | undefined
 
-/** Servers send a role as its name or as its record. */
+/** A role comes as its name or as its record. */
 export const roleText = (role: RoleLabel) => roleWord((typeof role === 'string' ? role : role?.name) ?? '')
 
 export const firstLetters = (name: string | null | undefined) =>

@@ -53,7 +53,7 @@ test('a message that fails returns to the composer, and the next try sends it', 
 const messages = '/communication/threads/guru-walikelas/messages'
 const sent = () => requests('post', messages).map(({ body }) => (body as NewMessage).content)
 
-test('a long chat begins with its latest messages, also where a server counts them all', async () => {
+test('a long chat begins with its latest messages', async () => {
   const data = Array.from({ length: 50 }, (_, n) => ({ id: `${n}`, content: `Pesan ${n + 151}` }))
   await openApp('/communication', 'guru@sekolah.test')
   answerOnce('get', messages, { body: { success: true, data, pagination: { total: 200, totalPages: 4 } } })

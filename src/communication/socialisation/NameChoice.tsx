@@ -9,65 +9,61 @@ import { AppInput } from '@/ui/controls/AppInput'
 type Person = { id: string; nama: string }
 
 type Props = {
-  /** Nothing where the server does not tell them: then only a number can be typed. */
-  people?: Person[]
+  /** Where nobody is listed, only a number can be typed. */
+  people: Person[]
   isPending: boolean
   onName: (id: string) => void
   /** Where an identity number may be typed in place of a name. */
   onNumber?: (number: string) => void
-  /** What kind of number. */
-  numbers?: string
 }
 
 /** Somebody without a login finds the own name in a meeting's list, and confirms. */
-export function NameChoice({ people, isPending, onName, onNumber, numbers = 'NIP / NISN / NIK' }: Props) {
+export function NameChoice({ people, isPending, onName, onNumber }: Props) {
   const [search, setSearch] = useState('')
   const [picked, pick] = useState<Person>()
-  const found = people?.filter(({ nama }) => mentions(search, nama))
-  const withNames = onNumber ? `Cari nama Anda, atau ketik ${numbers}` : 'Cari nama Anda'
-  const label = people ? withNames : `Ketik ${numbers}`
+  const found = people.filter(({ nama }) => mentions(search, nama))
+  const withNames = onNumber ? 'Cari nama Anda, atau ketik NIP / NISN / NIK' : 'Cari nama Anda'
   const number = onNumber && /^\d+$/.exec(search.replace(/\s/g, ''))?.[0]
 
   function confirm() {
     if (number) onNumber(number)
     else if (picked) onName(picked.id)
-    else toast.error(people ? 'Silakan cari dan pilih nama Anda terlebih dahulu' : `Ketik ${numbers}, hanya angka`)
+    else
+      toast.error(people.length ? 'Silakan cari dan pilih nama Anda terlebih dahulu' : 'Ketik nomor Anda, hanya angka')
   }
 
   return (
     <div className="grid grid-cols-1 gap-3">
       <AppInput
-        label={label}
+        label={people.length ? withNames : 'Ketik NIP / NISN / NIK'}
         leftIcon={Search}
         autoComplete="off"
         value={search}
         onChange={({ target }) => setSearch(target.value)}
       />
-      {found && (
-        <div
-          role="radiogroup"
-          aria-label="Daftar peserta"
-          hidden={!!number}
-          className="h-72 divide-y overflow-y-auto rounded-md border text-base"
-        >
-          {found.map((person) => (
-            <label
-              key={person.id}
-              className="flex min-h-11 cursor-pointer items-center gap-3 px-3 py-1 hover:bg-hover has-checked:bg-pick-soft"
-            >
-              <input
-                type="radio"
-                name="peserta"
-                className="size-4 shrink-0 accent-pick"
-                checked={person.id === picked?.id}
-                onChange={() => pick(person)}
-              />
-              {person.nama}
-            </label>
-          ))}
-          {!found.length && <p className="p-4 text-center text-muted">Nama tidak ditemukan. Hubungi panitia rapat.</p>}
-        </div>
-      )}
+      <div
+        role="radiogroup"
+        aria-label="Daftar peserta"
+        hidden={!!number || !people.length}
+        className="h-72 divide-y overflow-y-auto rounded-md border text-base"
+      >
+        {found.map((person) => (
+          <label
+            key={person.id}
+            className="flex min-h-11 cursor-pointer items-center gap-3 px-3 py-1 hover:bg-hover has-checked:bg-pick-soft"
+          >
+            <input
+              type="radio"
+              name="peserta"
+              className="size-4 shrink-0 accent-pick"
+              checked={person.id === picked?.id}
+              onChange={() => pick(person)}
+            />
+            {person.nama}
+          </label>
+        ))}
+        {!found.length && <p className="p-4 text-center text-muted">Nama tidak ditemukan. Hubungi panitia rapat.</p>}
+      </div>
       {picked && !number && (
         <p className="text-base">
           Hadir sebagai <b>{picked.nama}</b>

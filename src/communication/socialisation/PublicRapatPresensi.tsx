@@ -14,7 +14,7 @@ export function PublicRapatPresensi(link: RapatLink) {
   const meeting = useQuery(rapatQueries.byLink(link))
   const attend = useRapatSelfAttend()
   const rapat = meeting.data
-  // Some servers record who is there, but tell nothing of the meeting.
+  // Who is there can be recorded also where nothing is told of the meeting.
   const isUntold = meeting.error instanceof Failure && meeting.error.status === 404
   const picked = rapat?.peserta.find(({ id }) => id === attend.variables?.pesertaId)
   return (
@@ -28,7 +28,7 @@ export function PublicRapatPresensi(link: RapatLink) {
       )}
       {(rapat || isUntold) && !attend.data && (
         <NameChoice
-          people={rapat?.peserta}
+          people={rapat?.peserta ?? []}
           isPending={attend.isPending}
           onName={(pesertaId) => attend.mutate({ ...link, pesertaId })}
           onNumber={(nomorIdentitas) => attend.mutate({ ...link, nomorIdentitas })}

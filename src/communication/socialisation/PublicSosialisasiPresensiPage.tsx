@@ -54,11 +54,6 @@ function Confirmation({ session, tenantId, qrToken }: Props) {
   const onError = (error: unknown) =>
     toast.error(declinedText(error, 'Gagal mencatat kehadiran', 'Gagal mengonfirmasi presensi'))
   const confirm = (guruIdOrNip: string) => attend.mutate({ tenantId, qrToken, guruIdOrNip }, { onError })
-  return (
-    <NameChoice
-      isPending={attend.isPending}
-      onName={confirm}
-      {...(people.length ? { people } : { onNumber: confirm, numbers: 'NIP' })}
-    />
-  )
+  const onNumber = people.length ? undefined : confirm
+  return <NameChoice people={people} isPending={attend.isPending} onName={confirm} onNumber={onNumber} />
 }

@@ -44,9 +44,6 @@ export default function SessionForm({ session, onClose }: { session: Sosialisasi
     readAgain: async () => (await sosialisasiApi.getActiveSession()) ?? undefined,
     save: (values) => save.mutate({ id: session.id, ...values }, { onSuccess: onClose }),
   })
-  const printed = session.hasMinutesHere
-    ? 'Hanya tersimpan di perangkat ini: cetak berita acaranya dari sini.'
-    : 'Dicetak pada berita acara.'
   return (
     <FormModal title="Ubah Sesi Rapat" form={form} save={save} onClose={onClose}>
       <TextField form={form} name="nama_acara" label="Nama Acara" required wide />
@@ -56,7 +53,7 @@ export default function SessionForm({ session, onClose }: { session: Sosialisasi
       <TextField form={form} name="waktu_selesai" label="Waktu Selesai (WIB)" type="time" required />
       <TextField form={form} name="pimpinan_rapat" label="Pimpinan Rapat" />
       <TextField form={form} name="notulis" label="Notulis" />
-      <TextareaField form={form} name="notulen" label="Notulen" hint={printed} rows={5} />
+      <TextareaField form={form} name="notulen" label="Notulen" hint="Dicetak pada berita acara." rows={5} />
     </FormModal>
   )
 }

@@ -30,8 +30,6 @@ export type SosialisasiSession = {
   pimpinan_rapat?: string | null
   notulis?: string | null
   notulen?: string | null
-  /** The server keeps no minutes: what was typed is known to this device alone. */
-  hasMinutesHere?: boolean
   /** `AKTIF` while it is open, `SELESAI` once it is closed. */
   status: string
   /** All of them for the committee; a teacher gets only the own row. */

@@ -110,18 +110,6 @@ test('the committee marks by hand, closes the meeting and begins a new one', asy
   await gone('TOKEN: LATIHAN2026')
 })
 
-test('minutes that the server does not keep are still there to be printed', async () => {
-  await signIn('kurikulum@sekolah.test')
-  const meeting = { id: 's1', nama_acara: 'Tahap 1' }
-  const readAs = async (nama_acara: string) => {
-    answerOnce('get', '/academic/sosialisasi/session', { body: { success: true, data: { ...meeting, nama_acara } } })
-    return (await sosialisasiApi.getActiveSession())?.notulen
-  }
-  answerOnce('post', '/academic/sosialisasi/session', { body: { success: true, data: meeting } })
-  await sosialisasiApi.updateSession({ ...meeting, notulen: 'Semua guru memakai jurnal.' })
-  expect([await readAs('Tahap 1'), await readAs('Tahap 2')]).toEqual(['Semua guru memakai jurnal.', undefined])
-})
-
 test("a teacher's home offers the live meeting until the right token is given", async () => {
   await openApp('/dashboard?tab=ringkasan', 'guru@sekolah.test')
   await press('Scan Presensi Rapat')
@@ -147,13 +135,36 @@ test('the public page confirms only a name that was picked', async () => {
   ])
 })
 
-test('where the school does not tell who is expected, a teacher types his number', async () => {
+test('minutes that are not in the record are still there to be printed', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const meeting = { id: 's1', nama_acara: 'Tahap 1' }
+  const readAs = async (nama_acara: string) => {
+    answerOnce('get', '/academic/sosialisasi/session', { body: { success: true, data: { ...meeting, nama_acara } } })
+    return (await sosialisasiApi.getActiveSession())?.notulen
+  }
+  answerOnce('post', '/academic/sosialisasi/session', { body: { success: true, data: meeting } })
+  await sosialisasiApi.updateSession({ ...meeting, notulen: 'Semua guru memakai jurnal.' })
+  expect([await readAs('Tahap 1'), await readAs('Tahap 2')]).toEqual(['Semua guru memakai jurnal.', undefined])
+})
+
+test('where nobody is listed, a teacher types his number', async () => {
   openNewSchool()
   const session = { id: 's', status: 'AKTIF', tanggal: '2026-12-27' }
   answerOnce('get', '/public/sosialisasi/verify-session', { body: { success: true, data: session } })
   visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHAN2026')
-  await fillIn('Ketik NIP', '19870324 201009')
+  await fillIn(/^Ketik NIP/, '19870324 201009')
   await press('Konfirmasi Kehadiran')
   await screen.findByText('Guru tidak ditemukan dalam daftar peserta.')
   expect(requests('post')).toMatchObject([{ body: { guruIdOrNip: '19870324201009' } }])
+})
+
+test('who is there can be recorded also where nothing is told of the meeting', async () => {
+  openNewSchool()
+  answerOnce('get', '/public/rapat/verify-session', { status: 404 })
+  answerOnce('post', '/public/rapat/self-attend', { body: { success: true } })
+  visit('/portal/sosialisasi-presensi?tenantId=cakrawala&token=LATIHANRAPAT1&rapatId=rapat-1')
+  await fillIn(/^Ketik NIP/, '19870324 201009')
+  await press('Konfirmasi Kehadiran')
+  await screen.findByText('Kehadiran tercatat')
+  expect(requests('post')).toMatchObject([{ body: { nomorIdentitas: '19870324201009' } }])
 })

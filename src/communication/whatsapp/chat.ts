@@ -1,11 +1,9 @@
 import { formatTanggal, formatTenantDateTime } from '@/core/dates'
 import { addDays } from '@/core/days'
 import { groupsOf } from '@/core/groups'
-import type { List } from '@/core/request'
-import { mentions } from '@/core/search'
 import { getTenantToday, toTenantDateTimeLocal } from '@/core/time'
 
-import type { ChatContact, ChatMessage } from './rules'
+import type { ChatMessage } from './rules'
 
 const roleBadges = {
   G: { label: 'Guru', variant: 'blue' },
@@ -42,14 +40,4 @@ export function dayLabel(time: string, today = getTenantToday()) {
 export function messagesByDay(messages: ChatMessage[]) {
   const inOrder = messages.toSorted((a, b) => Date.parse(a.created_at) - Date.parse(b.created_at))
   return groupsOf(inOrder, (message) => dayLabel(message.created_at))
-}
-
-/** The searched ones, the latest first. A server need neither search nor sort them. */
-export function searchedContacts({ rows, total, ...page }: List<ChatContact>, search: string): List<ChatContact> {
-  const found = rows.filter(({ nama, phone }) => mentions(search, nama, phone, phone.replace(/^62/, '0')))
-  return {
-    ...page,
-    rows: found.sort((a, b) => Date.parse(b.last_at) - Date.parse(a.last_at)),
-    total: total - rows.length + found.length,
-  }
 }

@@ -1,9 +1,8 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { isRefusal, type List } from '@/core/request'
+import { orNull, type List } from '@/core/request'
 
 import { getServicesHealth, whatsappApi as api } from './api'
-import { searchedContacts } from './chat'
 import {
   searchedRecipients,
   type LessonHours,
@@ -23,15 +22,9 @@ const accounts = {
   USER: { kind: 'wa-own-link', status: api.getMyWhatsappStatus, qr: api.getMyWhatsappQr },
 } as const
 
-/** A code that the gateway has not made yet is refused by some servers. */
-function notYet(error: unknown) {
-  if (isRefusal(error)) return null
-  throw error
-}
-
-/** What fills its limit has been cut, also where the server does not tell how many there are. */
+/** What fills its limit may have been cut. */
 const withRest = <Row>(list: List<Row>, limit: number) =>
-  list.isUncounted && list.rows.length === limit ? { ...list, total: limit + 1 } : list
+  list.rows.length === limit ? { ...list, total: Math.max(list.total, limit + 1) } : list
 
 export const whatsappQueries = {
   config: () => queryOptions({ queryKey: ['wa-config'], queryFn: api.getWhatsappConfig }),
@@ -42,7 +35,7 @@ export const whatsappQueries = {
       queryKey: [accounts[whose].kind, 'status'],
       queryFn: async () => {
         const link = await accounts[whose].status()
-        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr().catch(notYet) : null }
+        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr().catch(orNull) : null }
       },
       staleTime: 0,
       refetchInterval: ({ state: { data } }) =>
@@ -96,7 +89,7 @@ export const whatsappQueries = {
   conversations: (search: string, limit: number) =>
     queryOptions({
       queryKey: ['wa-chat-logs', 'list', search, limit],
-      queryFn: async () => searchedContacts(withRest(await api.getWhatsappChatLogs({ search, limit }), limit), search),
+      queryFn: async () => withRest(await api.getWhatsappChatLogs({ search, limit }), limit),
       placeholderData: keepPreviousData,
       refetchInterval: LOG_PACE,
     }),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { dayLabel, listTimeLabel, searchedContacts } from './chat'
+import { dayLabel, listTimeLabel } from './chat'
 import { collectFieldErrors, testNumberSchema, whatsappConfigSchema } from './configRules'
 import { buildBotGreeting } from './greeting'
 import { DEFAULT_WHATSAPP_CONFIG, searchedRecipients, type RecipientType } from './rules'
@@ -82,19 +82,10 @@ test.each<[string, RecipientType, number, string[]]>([
   ['has searched', 'ORTU', 3, ['Ani', 'Budi', 'Ani']],
   ['tells more than was asked for', 'ORTU', 2, ['Budi']],
   ['tells everybody of a small school', 'SISWA', 3, ['Budi']],
-])('of a server that %s, only the searched parents are shown', (_, other, limit, names) => {
+])('of a list that %s, only the searched parents are shown', (_, other, limit, names) => {
   const person = (name: string, recipientType: RecipientType) => {
     return { id: name, name, subtitle: 'X AKL 1', phone: '0812', normalizedPhone: '62812', recipientType }
   }
   const people = [person('Ani', 'ORTU'), person('Budi', 'ORTU'), person('Ani', other)]
   expect(searchedRecipients(people, { type: 'ORTU', search: 'budi', limit }).map(({ name }) => name)).toEqual(names)
-})
-
-test('the chat log is searched and sorted here, whatever the server does', () => {
-  const contact = (phone: string, day: number) => {
-    return { phone, last_at: `2026-07-1${day}T07:00:00Z`, last_message: '', last_direction: 'IN' }
-  }
-  const log = { rows: [contact('628121', 1), contact('628122', 3), contact('628135', 5)], page: 1, pages: 1, total: 3 }
-  const { rows, total } = searchedContacts(log, '0812')
-  expect([total, ...rows.map(({ phone }) => phone)]).toEqual([2, '628122', '628121'])
 })

@@ -61,7 +61,7 @@ export type WhatsappDocumentRecipient = {
   subtitle: string
 }
 
-/** Those who were asked for. A server that tells of more or of other people has not searched: then it is done here. */
+/** Those who were asked for, where more or other people are told. */
 export function searchedRecipients(
   people: WhatsappDocumentRecipient[],
   { type, search = '', limit = Infinity }: RecipientFilter,

@@ -52,7 +52,7 @@ test('the number is unlinked, and linked again by its code', async () => {
   await openApp('/settings/whatsapp')
   await press('Putuskan Koneksi')
   await answer('Putuskan')
-  answerOnce('get', '/whatsapp/qr', { status: 404 }) // it is still being made
+  answerOnce('get', '/whatsapp/qr', { body: { success: true, data: { qr: null } } }) // it is still being made
   await press('Hubungkan WhatsApp')
   await screen.findByText(/^Kode QR /)
   answerOnce('get', '/whatsapp/status', {
@@ -158,7 +158,7 @@ test('an announcement reaches only the chosen teachers who still teach in the ch
   await waitFor(() => expect(sent('kbm-teachers-broadcast')).toEqual([request, request]))
 })
 
-test('a log that fills its limit goes on, also where the server counts nothing', async () => {
+test('a log that fills its limit goes on', async () => {
   await signIn('kurikulum@sekolah.test')
   const data = ['62811', '62812'].map((phone) => ({ phone, last_at: '2026-03-02T01:00:00Z' }))
   answerOnce('get', '/whatsapp/chat-logs', { body: { success: true, data } })

@@ -54,7 +54,7 @@ export type AccountFilter = { tree?: boolean; search?: string; type?: AccountTyp
 export const coopAccountApi = {
   async getAccounts({ tree = true, ...filter }: AccountFilter = {}) {
     const answer = await apiRequest<object | null>('get', accounts, { params: { tree, ...chosen(filter) } })
-    // Both forms may come together. What the nested one is called is each server's own.
+    // Both forms may come together, the nested one under any name.
     const lists = Object.entries(answer.data ?? {}).flatMap(([name, list]) => (Array.isArray(list) ? name : []))
     const place = lists.find((name) => (name === 'flat') !== tree) ?? lists[0]
     return extractListFromResponse<RawAccount>(answer, place).map((raw) => cleanAccount(raw))
@@ -89,7 +89,7 @@ const paramsOf = ({ from, to, ...rest }: Partial<ReportPeriod & Paging & { accou
     ...rest,
   })
 
-/** Some schools tell no more than the two totals. */
+/** Beyond the two totals, nothing of it has to be told. */
 type ToldIncome = Partial<IncomeStatement> & { summary: Record<'totalRevenue' | 'totalExpense', number> }
 
 const report = <Report>(name: string, params: ReturnType<typeof chosen>) =>

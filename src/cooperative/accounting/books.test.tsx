@@ -320,7 +320,7 @@ test('a statement is signed by whom the profile names, and else by the holder of
   expect(await screen.findByText('Nining Suryaningsih, A.Md.')).toBeTruthy()
 })
 
-test('the profit and loss stands also where the school tells the two totals alone', async () => {
+test('the profit and loss stands also with the two totals alone', async () => {
   await signIn(treasurer)
   const summary = { totalRevenue: 900_000, totalExpense: 250_000 }
   answerOnce('get', '/cooperative/reports/laba-rugi', { body: { success: true, data: { summary } } })
@@ -352,13 +352,13 @@ test.each([
   [true, { tahun: 2026, pohon: [{ id: 'a', children: [{ id: 'b' }] }], flat: [{ id: 'a' }, { id: 'b' }] }, ['a']],
   [false, { nodes: [{ id: 'a' }], flat: [{ id: 'a' }, { id: 'b' }] }, ['a', 'b']],
   [false, { nodes: [{ id: 'a' }] }, ['a']],
-])('the chart is found under the name that a server gives it (tree: %s)', async (tree, data, ids) => {
+])('the chart is found under whatever name it has (tree: %s)', async (tree, data, ids) => {
   await signIn(treasurer)
   answerOnce('get', '/cooperative/accounts', { body: { success: true, data } })
   expect((await coopAccountApi.getAccounts({ tree })).map(({ id }) => id)).toEqual(ids)
 })
 
-test('whoever owes no installment is deducted their savings alone, also where the school then names no loan', async () => {
+test('whoever owes no installment is deducted their savings alone, also without a loan in the list', async () => {
   await signIn(treasurer)
   const [category] = (await coopPayrollApi.get({ month: 9, year: 2026 })).savingCategories
   const member = (memberNo: string, loan?: object | null) => {
@@ -389,7 +389,7 @@ test('what was left out of the list for the pay office is not posted on another 
   await screen.findByText(/sebesar Rp 20.000 .* tidak dicentang, sebesar Rp 105.000/)
 })
 
-test('no book value is made up where the school does not tell what was depreciated', async () => {
+test('no book value is made up where nobody tells what was depreciated', async () => {
   await signIn(treasurer)
   const fridge = { id: 'k1', name: 'Kulkas', purchasePrice: 3_000_000, status: 'IN_USE' }
   answerOnce('get', '/cooperative/assets', { body: { success: true, data: [fridge] } })

@@ -1,7 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { coopQueryKeys as keys } from '@/cooperative/rules'
-import { readPage } from '@/core/narrowing'
 
 import { coopAccountApi, coopPayrollApi, coopReportApi, coopVoucherApi, type Month, type Paging } from './api'
 import type { AccountType, CashBankTab, ReportPeriod } from './rules'
@@ -19,7 +18,7 @@ export const bookQueries = {
   vouchers: (kind: CashBankTab, paging: Paging) =>
     queryOptions({
       queryKey: ['coop-books', 'vouchers', kind, paging],
-      queryFn: () => readPage(coopVoucherApi.list[kind], paging),
+      queryFn: () => coopVoucherApi.list[kind](paging),
       placeholderData: keepPreviousData,
     }),
   journals: (filter: ReportPeriod & Paging) =>

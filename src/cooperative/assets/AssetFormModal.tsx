@@ -57,7 +57,7 @@ export default function AssetFormModal({ asset, onClose }: { asset?: CoopAsset; 
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const isInBooks = !!asset && (asset.postToLedger || asset.accumulatedDepreciation > 0)
-  // One of the opening balance can be corrected until it is depreciated here, which the server knows.
+  // One of the opening balance can be corrected until it is depreciated here.
   const isPosted = !!asset?.postToLedger
   const locked = { disabled: isPosted, hint: isPosted && 'Sudah dibukukan, tidak dapat diubah.' }
   return (

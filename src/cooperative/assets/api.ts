@@ -22,7 +22,7 @@ export const blankAsset: Omit<CoopAsset, 'id'> = {
   notes: '',
   fundingSource: 'CASH',
   postToLedger: false,
-  accumulatedDepreciation: NaN, // not every school tells it
+  accumulatedDepreciation: NaN, // unless it is told
 }
 
 export const coopAssetApi = {

@@ -172,7 +172,7 @@ test('money is not received on the day on which it was asked for', async () => {
   expect(signed.closest('.print-sheet')).not.toBeNull()
 })
 
-test('where the server sends an officer the whole loan book, his own loans are still his own', async () => {
+test('for an officer who may read the whole loan book, his own loans are still his own', async () => {
   await signIn('koperasi@sekolah.test')
   const data = ['KOP-0001', 'KOP-0002'].map((memberNo) => ({ id: memberNo, member: { memberNo } }))
   answerOnce('get', '/cooperative/loans', { body: { success: true, data } })

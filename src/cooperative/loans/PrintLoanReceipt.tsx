@@ -8,7 +8,6 @@ import { disbursementOf, loanDocumentNumber } from './rules'
 
 /** The receipt for what was paid out, after the fee. */
 export default function PrintLoanReceipt({ loan, onClose }: PaperProps) {
-  // Not every server tells when a loan was paid out: that is when this is printed, and never when it was asked for.
   const { bendaharaKoperasi, placeAndDate } = useSignersOn(loan.decidedAt)
   const coop = useCoopName()
   const number = loanDocumentNumber('KPT', loan)

@@ -6,7 +6,7 @@ import { cache } from '@/core/cache'
 
 import { loanApi, type LoanScope } from './api'
 
-/** An officer may read the whole loan book, and not every server leaves the others' loans out of his own. */
+/** An officer may read the whole loan book: only those under his own number are his. */
 async function getLoans(scope: LoanScope) {
   const loans = await loanApi.list(scope)
   if (!scope.own || !loans.length) return loans

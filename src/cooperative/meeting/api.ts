@@ -54,17 +54,17 @@ export type VoteValues = Pick<RatVotingSession, 'title' | 'description' | 'agend
 type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> | null }
 
 export const ratApi = {
-  /** The latest first, in whatever order a school tells them. */
+  /** The latest first. */
   list: async () =>
     (await getList<RatMeeting>(root)).toSorted((a, b) => Date.parse(b.meetingDate) - Date.parse(a.meetingDate)),
   get: async (id: string) => {
     const detail = await read<RatMeeting & Partial<RatMeetingDetail>>(id)
-    // Some schools tell the minutes apart.
+    // The minutes may have to be read apart.
     const minutes =
       detail.minutes === undefined ? await getList<RatMinute>(at(id, 'minutes'), quietly).catch(orNone) : detail.minutes
     return cleanDetail({ ...detail, minutes })
   },
-  /** Its id, where the school repeats what it has added. */
+  /** Its id, where that is told. */
   create: async (data: NewMeeting) => (await apiRequest<RatMeeting | null>('post', root, { data })).data?.id,
   setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
   saveRules: (id: string, description: string) => apiRequest('put', at(id, 'rules'), { data: { description } }),

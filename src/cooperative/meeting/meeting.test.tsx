@@ -148,7 +148,7 @@ test('minutes that do not come with the meeting are read for themselves', async 
   expect((await ratApi.get('rat-tahunan')).minutes).toEqual([])
 })
 
-test('the latest meeting opens, also where a school tells the oldest first', async () => {
+test('the latest meeting opens, also where the oldest comes first', async () => {
   await signIn(treasurer)
   const data = [2024, 2025].map((year) => ({ id: String(year), meetingDate: `${year}-01-20T01:00:00.000Z` }))
   answerOnce('get', '/cooperative/rat', { body: { success: true, data } })

@@ -116,7 +116,7 @@ const setSentences = {
   MANDATORY: '(Materi acara substantif telah dibahas dan disahkan secara bulat/aklamasi oleh peserta sidang pleno).',
 }
 
-/** Some schools do not tell on which item was voted. A vote proposed for one bears its title. */
+/** A vote may not tell its item. One that was proposed for an item bears its title. */
 export const isVoteOn = ({ id, title }: RatAgendaItem, vote: Pick<RatVotingSession, 'agendaId' | 'title'>) =>
   vote.agendaId === undefined ? vote.title === stripAgendaTags(title) : vote.agendaId === id
 

@@ -44,7 +44,7 @@ export type CandidateFilter = { type: 'STUDENT' | 'TEACHER'; search?: string; ke
 export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personType?: PersonType; personId?: string }
 
 export const memberApi = {
-  /** Not every server tells what each has saved here, and the reports of all members add it up. */
+  /** With what each has saved: the reports of all members add it up. */
   list: async () => {
     const members = await getList(path, { clean: cleanMember })
     if (!members.length || members.some(({ savings }) => savings.length)) return members
@@ -68,7 +68,7 @@ export const memberApi = {
 
   create: async ({ proposedNo, ...data }: NewMember & { proposedNo?: string }) =>
     (await apiRequest<{ id: string }>('post', path, { data, proposed: { memberNo: proposedNo } })).data,
-  /** How many were added, where the server says so: it may skip who is a member already. */
+  /** How many were added, where that is told: who is a member already is skipped. */
   createMany: async (data: { personType: PersonType; personIds: string[] }) =>
     (await apiRequest<{ count?: number } | null>('post', `${path}/bulk`, { data })).data?.count,
   import: async (rows: MemberImportRow[]): Promise<MemberImportResult> => {

@@ -7,7 +7,7 @@ export type CoopAnnouncement = {
   authorName?: string
 }
 
-/** A server may send further codes: any other status is closed, any other priority low. */
+/** Any other status is closed, any other priority low. */
 export type CoopTicketStatus = 'OPEN' | 'IN_PROGRESS' | 'CLOSED'
 export type CoopTicketPriority = 'HIGH' | 'MEDIUM' | 'LOW'
 

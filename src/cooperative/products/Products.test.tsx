@@ -5,7 +5,6 @@ import { expect, test } from 'vitest'
 
 import { watchLedger } from '@/cooperative/accounting/fixtures'
 import { supplierApi } from '@/cooperative/purchases/api'
-import { EMPTY_SUPPLIER_FORM } from '@/cooperative/purchases/rules'
 import { voucherApi } from '@/cooperative/vouchers/api'
 
 import { productApi, productCategoryApi } from './api'
@@ -45,16 +44,6 @@ test('a dropped count changes nothing; one of two products corrects both, and th
   expect(await counted()).toEqual({ 'srg-001': -3, 'atk-004': 2 })
   const lost = 3 * 11_000 - 2 * 2200
   expect(await moved()).toEqual({ 1030: -lost, 5090: lost })
-})
-
-test('what a server adds without repeating it is added all the same', async () => {
-  await signIn(CHAIR)
-  const body = { success: true, data: null }
-  answerOnce('post', '/cooperative/toko', { body })
-  answerOnce('post', '/cooperative/suppliers', { body })
-  const [product] = await productApi.list()
-  expect(await productApi.create(product!)).toMatchObject({ id: '' })
-  expect(await supplierApi.create(EMPTY_SUPPLIER_FORM)).toMatchObject({ id: '' })
 })
 
 test('a code scanned twice is not taken for the count', async () => {
@@ -132,7 +121,7 @@ test('goods scanned on after the invoice was typed off join the purchase', async
   await screen.findByText('Total Rp 32.000')
 })
 
-test('a product that a server has sold on below 0 can still be changed', async () => {
+test('a product of which more was sold than there was can still be changed', async () => {
   await signIn(CHAIR)
   const [product] = await productApi.list()
   const body = { success: true, data: [{ ...product, stock: -2 }] }

@@ -35,7 +35,7 @@ export const cleanProduct = (raw: Raw<CoopProduct>): CoopProduct => ({
 export const productApi = {
   list: () => getList(STORE, { clean: cleanProduct }),
   create: async (data: ProductFormData) =>
-    cleanProduct({ id: '', ...(await storeRequest<Raw<CoopProduct> | null>('post', STORE, { data })).data }),
+    cleanProduct((await storeRequest<Raw<CoopProduct>>('post', STORE, { data })).data),
   update: async (id: string, data: ProductFormData) =>
     cleanProduct({ id, ...(await storeRequest<Raw<CoopProduct> | null>('put', `${STORE}/${id}`, { data })).data }),
   remove: ({ id }: Named) => storeRequest('delete', `${STORE}/${id}`),
@@ -68,7 +68,7 @@ export const opnameApi = {
     getList(counts, {
       clean: (raw: Raw<CoopOpname>) => fill<CoopOpname>(raw, { opnameNumber: '', status: '', date: '', items: [] }),
     }),
-  start: async () => (await storeRequest<Partial<Named> | null>('post', counts)).data,
+  start: async () => (await storeRequest<Named>('post', counts)).data,
   count: ({ id, ...data }: Named & { productId: string; physicalStock: number }) =>
     storeRequest('put', `${counts}/${id}/items`, { data }),
   complete: ({ id }: Named) => storeRequest('post', `${counts}/${id}/complete`),

@@ -72,7 +72,7 @@ test('the next card, tapped after a deposit, opens no other for the member befor
   expect(screen.queryByText('Setor Tunai Tabungan')).toBeNull()
 })
 
-test('nobody is billed for the loans of others, also where the server sends them all', async () => {
+test('nobody is billed for the loans of others, though the answer has them all', async () => {
   await openApp('/cooperative/savings', TREASURER)
   answerOnce('get', '/cooperative/loans', { body: { success: true, data: await loanApi.list({}) } })
   await fillIn('Cari Anggota / Tempelkan Kartu', 'KOP-0001{Enter}')
@@ -117,7 +117,6 @@ test('a payment whose answer was lost is posted once, and has its receipt', asyn
   await press('Proses Pembayaran')
   await screen.findByText('Pembayaran Terpadu Berhasil!')
   expect(screen.getByText('Kembalian:').nextSibling!.textContent).toBe('Rp 6.000')
-  // Not every server knows a payment that it is sent again.
   expect(requests('post', '/cooperative/teller')).toHaveLength(1)
   expect((await savingsApi.get('anggota-anggota-wajib')).amount).toBe(before + 20_000)
 

@@ -37,7 +37,7 @@ export const savingsApi = {
   get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`)),
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
-  /** What its slip needs. It is posted also where the server does not repeat it. */
+  /** What its slip needs. It is posted also where the answer leaves that out. */
   transact: async ({ savingId, ...data }: CashTransaction) => {
     type Posted = Required<Pick<CoopSavingTransaction, 'id' | 'date'>>
     const answer = await postMoney<Partial<Posted> | null>(`${path}/${savingId}/transactions`, data)

@@ -25,7 +25,7 @@ export type CashDirection = 'DEPOSIT' | 'WITHDRAWAL'
 
 export type CoopSavingTransaction = {
   id?: string
-  /** A `SavingTransactionType`; whatever else a server sends takes money out. */
+  /** A `SavingTransactionType`; any other takes money out. */
   type: string
   amount: number
   date: string
@@ -157,8 +157,8 @@ export function isMonthPaid(
 export const DUES_MEMO = 'Setoran Simpanan Wajib'
 
 /**
- * Not every server tells cash from an opening balance, with which an account begins: that pays no month ahead. What was paid
- * at the counter does, also by a newcomer.
+ * An account may begin with an opening balance that nothing tells from cash: that pays no month ahead. What was paid at the
+ * counter does, also by a newcomer.
  */
 function duesIn(account: CoopSavingAccount) {
   const first = account.transactions.at(-1)
@@ -198,7 +198,7 @@ const technicalMarks = [
   /\s*[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}/gi,
 ]
 
-/** A memo without the keys and ids that a server writes into it. */
+/** A memo without the keys and ids that the server writes into it. */
 export const cleanTransactionMemo = (description?: string | null) =>
   technicalMarks.reduce((memo, mark) => memo.replace(mark, ''), description ?? '').trim() || '-'
 

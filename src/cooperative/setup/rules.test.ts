@@ -65,33 +65,24 @@ test('a pulled member is not sent without an amount, and what a line leaves out 
 })
 
 test('a corrected file takes the place of the first, and nobody gets a number that another has', () => {
-  const line = (nama: string, simpanan_wajib = '5') => ({ ...blankSubledgerRow, nama, simpanan_wajib })
-  const first = ['Ani', 'Budi', 'Siti', 'Siti'].map((nama) => line(nama))
+  const line = (nama: string) => ({ ...blankSubledgerRow, nama, simpanan_wajib: '5' })
   const saved = { simpanan_pokok: 0, simpanan_wajib: 5, simpanan_sukarela: 0 }
-  const members = first.map(({ nama }, place) => {
-    return {
-      id: `${place}`,
-      memberNo: `MBR-000${place + 1}`,
-      identityNo: `ID-${place + 1}`,
-      name: nama,
-      phone: '',
-      type: '',
-      saved,
-    }
+  const members = ['Ani', 'Budi', 'Siti', 'Siti'].map((name, place) => {
+    const [id, memberNo, identityNo] = [`${place}`, `MBR-000${place + 1}`, `ID-${place + 1}`]
+    return { id, memberNo, identityNo, name, phone: '', type: '', saved }
   })
   const table = withLines(
-    first,
-    ['Citra', 'ani', 'Siti', 'Siti', 'Dedi'].map((nama) => line(nama)),
+    ['Ani', 'Budi'].map((nama) => line(nama)),
+    ['Citra', 'ani', 'Dedi', 'Eka'].map((nama) => line(nama)),
   )
-  expect(withNumbers(table, members.toReversed()).map(({ nama, nik }) => [nama, nik])).toEqual([
+  expect(withNumbers(table, members).map(({ nama, nik }) => [nama, nik])).toEqual([
     ['Budi', 'MBR-0002'],
-    ['Citra', 'MBR-0007'],
+    ['Citra', 'MBR-0006'],
     ['ani', 'MBR-0001'],
-    ['Siti', 'MBR-0003'],
-    ['Siti', 'MBR-0004'],
-    ['Dedi', ''], // the sixth line
+    ['Dedi', 'MBR-0007'],
+    ['Eka', ''], // the fifth line
   ])
-  // Of two who are called so, one line could mean either.
-  expect([unclearName(table, members), unclearName([line('Ani'), line('Siti')], members)]).toEqual([undefined, 'Siti'])
+  // Two are called so.
+  expect([unclearName(table, members), unclearName([line('Siti')], members)]).toEqual([undefined, 'Siti'])
   expect(withTyped(blankSubledgerRow, 'nama', 'Siti', members).nik).toBe('')
 })

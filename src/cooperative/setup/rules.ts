@@ -61,7 +61,7 @@ export function setupStatusOf(raw: ServerSetupStatus) {
     coaCount: flags.coaInitialized ? 31 : 0,
     coaInitialized: !!flags.coaInitialized,
     hasOpeningJournal: !!flags.openingBalancePosted,
-    /** 1 or 0: the server does not say how many. */
+    /** 1 or 0. */
     memberCount: hasMembers,
     membersWithSavingsCount: hasMembers,
     readinessPercentage: raw.progressPercentage ?? 0,
@@ -252,23 +252,15 @@ export const numberOfLine = (place: number) => `MBR-${String(place + 1).padStart
 
 /**
  * Lines without a number are numbered by their place, so a corrected file would name somebody else: whoever is registered
- * by now keeps his number, and nobody gets that of another. People of one name are told apart by the order of their
- * numbers.
+ * by now keeps his number, and nobody gets that of another.
  */
 export function withNumbers(rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) {
   const taken = new Set([...members.map(({ memberNo }) => memberNo), ...rows.map(({ nik }) => nik)])
-  const listed = new Set(members.filter((member) => rows.some((row) => isNumbered(row, member))))
-  // The server may list the latest first.
-  const inOrder = members.toSorted((a, b) => a.memberNo.localeCompare(b.memberNo, 'id', { numeric: true }))
   let last = rows.length - 1
   return rows.map((row, place) => {
     if (row.nik.trim() || !isFilled(row)) return row
-    const namesakes = inOrder.filter(({ name }) => isSame(row.nama, name))
-    const holder = namesakes.find((member) => !listed.has(member)) ?? namesakes[0]
-    if (holder) {
-      listed.add(holder)
-      return { ...row, nik: holder.memberNo }
-    }
+    const holder = members.find(({ name }) => isSame(row.nama, name))
+    if (holder) return { ...row, nik: holder.memberNo }
     if (!taken.has(numberOfLine(place))) return row
     do last++
     while (taken.has(numberOfLine(last)))
@@ -276,13 +268,9 @@ export function withNumbers(rows: CoopSubledgerRow[], members: CoopSetupMemberOp
   })
 }
 
-/** A name that a line without a number has from several members, of whom the table lists only some. */
+/** A name that a line without a number has from several members. */
 export const unclearName = (rows: CoopSubledgerRow[], members: CoopSetupMemberOption[]) =>
-  rows.find(({ nik, nama }) => {
-    const isCalled = (name: string) => isSame(nama, name)
-    const left = members.filter((one) => isCalled(one.name) && !rows.some((row) => isNumbered(row, one)))
-    return !nik.trim() && left.length > rows.filter((row) => !row.nik.trim() && isCalled(row.nama)).length
-  })?.nama
+  rows.find(({ nik, nama }) => !nik.trim() && members.filter(({ name }) => isSame(nama, name)).length > 1)?.nama
 
 /** The lines of a file, in place of what the table said of the same people. */
 export function withLines(rows: CoopSubledgerRow[], read: CoopSubledgerRow[]) {

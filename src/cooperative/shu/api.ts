@@ -1,7 +1,7 @@
 import { cleanSale } from '@/cooperative/receipts/api'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 
 import {
   DEFAULT_SHU_CONFIG,
@@ -48,6 +48,5 @@ export const shuApi = {
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
   getMyPurchases: () => getList('/cooperative/shu/my-purchases', { clean: cleanSale }),
   /** Null unless the cooperative shows running estimates. */
-  getMyEstimate: async () =>
-    (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate').then(withRecordOrNone)).data ?? null,
+  getMyEstimate: async () => (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate')).data ?? null,
 }

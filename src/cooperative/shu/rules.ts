@@ -41,7 +41,7 @@ export const sharesAsNumbers = (config: ShuConfig | TypedShuConfig): ShuConfig =
 export const sumOfShares = (config: Record<ShuShare, string | number>) =>
   Number(shuShares.reduce((sum, share) => sum + Number(config[share]), 0).toFixed(6))
 
-/** A server may send further codes, which are shown as they come. */
+/** Any other code is shown as it comes. */
 export type ShuPeriodStatus = 'DRAFT' | 'APPROVED' | 'DISTRIBUTED' | (string & {})
 
 /** One fiscal year. Its dates are UTC midnights: read them with `dayOf`; the last day belongs to it. */

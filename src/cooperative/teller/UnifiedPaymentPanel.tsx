@@ -80,7 +80,7 @@ export function UnifiedPaymentPanel(all: Props) {
         operatorName: officerName(user, 'Operator Loket'),
       })
     if (lostAt && sent) {
-      // Not every server knows a payment that it is sent again, but the accounts tell what has become of it.
+      // The accounts tell what has become of it.
       const booked = bookedOf(form, sent.bill, billOf(served, memberLoans))
       if (booked !== 'none') endAttemptsAbove('/cooperative/teller/')
       if (booked === 'all') return finish({ timestamp: new Date(lostAt).toISOString() })

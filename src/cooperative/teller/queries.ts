@@ -16,12 +16,12 @@ export const counterQuery = (memberId: string) =>
         memberApi.get(memberId),
         // Not every teller takes instalments.
         loanApi.list({ memberId }).catch(orNone),
-        // A member's record may only name them, without what is due and what can be withdrawn.
+        // A member's record only names them, without what is due and what can be withdrawn.
         cache.fetchQuery(savingsQueries.categories()).catch(orNone),
       ])
       return {
         member: { ...member, savings: orderSavingAccounts(member.savings, categories) },
-        // A server that does not know the filter sends the whole loan book, and nobody pays for somebody else.
+        // Nobody pays for somebody else.
         loans: loans.filter((loan) => loan.member.memberNo === member.memberNo),
       }
     },

@@ -46,7 +46,7 @@ test.each([
 })
 
 test.each([
-  [[480_000], '', true], // an opening balance, or dues: this server does not say
+  [[480_000], '', true], // an opening balance, or dues: nothing says which
   [[480_000, 40_000], '', false],
   [[480_000], 'Setoran Simpanan Wajib (Februari 2026)', false], // paid here for the whole year
 ])('after %j of unknown origin, "%s", the month after the last of them is owed: %s', (amounts, description, isOwed) => {

@@ -13,7 +13,7 @@ export type Checkout = {
   pin?: string
 }
 
-/** What the server does not repeat of the sale is as the till knows it: money has changed hands, and a receipt is due. */
+/** What the answer leaves out is as the till knows it: money has changed hands, and a receipt is due. */
 export const checkout = async ({ known, ...data }: Checkout & { known?: Omit<RawSale, 'id'> }) => {
   const { data: answer } = await postMoney<Partial<RawSale> | null>(`${STORE}/checkout`, data)
   const sale = { id: '', date: new Date().toISOString(), ...known, ...present(answer) }

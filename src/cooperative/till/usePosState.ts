@@ -125,7 +125,6 @@ export function usePosState(products?: CoopProduct[]) {
       const isRefused = isRefusal(error)
       // It may have been wrong, and behind its six digits no key of the next one would count.
       if (isRefused) setPayment((now) => ({ ...now, pin: '' }))
-      // Not every server knows a sale that it is sent again.
       const unanswered =
         'Jawaban server tidak diterima. Transaksi mungkin sudah tercatat: periksa Laporan Penjualan sebelum menekan lagi.'
       setProblem(isRefused ? errorText(error, 'Transaksi gagal.') : unanswered)

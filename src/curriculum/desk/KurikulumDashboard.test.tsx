@@ -88,22 +88,38 @@ test('a visit is scored from 0 to 100 with the chosen status, and without a phot
   )
 })
 
-test('a supervisor is named, as on his minutes, also where the server tells no more than his id', async () => {
+test('the people of a visit are named, and the visits analysed, where no more than the ids is told', async () => {
   await signIn(office)
-  const [{ Supervisor, ...record } = { Supervisor: null }] = await kurikulumApi.getSupervisi()
-  answerOnce('get', '/kurikulum/supervisi', { status: 200, body: { success: true, data: [record] } })
+  const [{ Guru, Supervisor, ...record } = { Guru: null, Supervisor: null }] = await kurikulumApi.getSupervisi()
+  const told = await kurikulumApi.getSupervisiAnalytics()
+  answerOnce('get', '/kurikulum/supervisi', { body: { success: true, data: [record] } })
+  answerOnce('get', '/kurikulum/supervisi/analytics', { body: { success: true, data: {} } })
   visit('/kurikulum/supervisi')
   await waitFor(() => expect(column('Supervisor')).toEqual([Supervisor!.nama_guru]))
+  await row(Guru!.nama_guru)
+  await press('Analitik Kompetensi')
+  await screen.findByText(`${told.selesai} dari ${told.total} supervisi selesai · rata-rata ${told.rata_rata}`)
 })
 
-test("a teacher does not read his colleagues' scores, also where a server sends them", async () => {
+test("a teacher does not read his colleagues' scores", async () => {
   await signIn('guru@sekolah.test')
   const [own] = await kurikulumApi.getSupervisi()
   const made = { ...own, id: 'dibuat', guru_id: 'guru-001', supervisor_id: own!.guru_id, nilai: 81 }
   const other = { ...made, id: 'lain', supervisor_id: 'guru-002', nilai: 64 }
-  answerOnce('get', '/kurikulum/supervisi', { status: 200, body: { success: true, data: [made, other] } })
+  answerOnce('get', '/kurikulum/supervisi', { body: { success: true, data: [made, other] } })
   visit('/dashboard?tab=ringkasan&subtab=supervisi')
   await waitFor(() => expect(column('Nilai')).toEqual(['81']))
+})
+
+test("a teacher's full report keeps what the list has told of him", async () => {
+  await openApp('/kurikulum/evaluasi-kinerja', office)
+  const [first] = await screen.findAllByText('Rapor Evaluasi Lengkap')
+  const [one] = await kurikulumApi.getEvaluasiKinerja()
+  answerOnce('get', `/kurikulum/evaluasi-kinerja/${one!.id}`, {
+    body: { success: true, data: { rekomendasi: 'Pertahankan.' } },
+  })
+  await user.click(first!)
+  expect(await screen.findByText('Pertahankan.')).toBeDefined()
 })
 
 test('a teacher prepares for a visit, and finds his own words again', async () => {
@@ -192,4 +208,11 @@ test("a section works in the desk's period, and offers no second one", async () 
       'tp-2025-genap',
     ),
   )
+})
+
+test('a period without lessons has no progress of grades', async () => {
+  await signIn(office)
+  answerOnce('get', '/rapor/progres/sekolah', { body: { success: true, data: { meta: { total_tasks: 0 } } } })
+  visit(section('rapor'))
+  expect(await screen.findByText(/^Tidak Ditemukan Jadwal KBM/)).toBeDefined()
 })

@@ -125,7 +125,7 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
 
 type ReportProps = { row: EvaluasiKinerjaRow; period: EvaluasiFilter; onClose: () => void }
 
-/** What a server tells of one teacher alone may be only what the list lacks. */
+/** What is told of one teacher alone may be only what the list lacks. */
 function FullReport({ row, period, onClose }: ReportProps) {
   const report = useQuery(evaluasiQueries.detail(row.id, period))
   const whole = report.data && { ...row, ...present(report.data) }

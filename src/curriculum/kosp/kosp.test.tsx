@@ -93,6 +93,12 @@ test('of two people who write at once, each keeps his chapter, with its further 
   expect([Object.values(merged).flat(), conflicts]).toEqual([[one, two, more, other], []])
 })
 
+test('a year without a saved document has no pages', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/kurikulum/kosp-config', { status: 404 })
+  expect(await kospConfigApi.getConfigByTahun('tp-2026')).toMatchObject({ pages: [] })
+})
+
 test('a reset replaces the saved text after asking, and never with data that could not be read', async () => {
   await signIn('kurikulum@sekolah.test')
   const { id } = (await tahunPelajaranApi.getAll({})).find(({ is_active }) => is_active)!

@@ -23,7 +23,7 @@ export type ReaderProps = {
   kelasNama?: string
   tingkat?: number
   fase?: string | null
-  /** The document as its list has it: not every server tells the reader of a text that was written here. */
+  /** The document as its list has it, with the text that was written here. */
   perangkat?: PerangkatAjar
   /** Takes the material into the lesson's journal. */
   onOpenJurnal?: (material: JournalEntry) => void

@@ -34,7 +34,7 @@ const PerangkatAjarWordEditorModal = lazy(() => import('@/curriculum/editor/Pera
 type Props = Omit<ReaderProps, 'kelasNama' | 'onOpenJurnal' | 'perangkat'> & {
   perangkatJudul?: string
   guruId?: string
-  /** The document as its list has it: not every server tells the studio of its text and its school year. */
+  /** The document as its list has it, with its text and its school year. */
   perangkat?: Partial<PerangkatAjar>
 }
 
@@ -83,8 +83,8 @@ async function namesakes({ judul, guru_id, mapel_id }: Metadata) {
 }
 
 /**
- * Saves a new module. Not every server tells which document it has made, and an answer may be lost: then it is the one that
- * was not there before.
+ * Saves a new module. The answer need not tell which document was made, and may be lost: then it is the one that was not
+ * there before.
  */
 async function saveNew(meetings: ModuleMeeting[], metadata: Metadata) {
   const before = await namesakes(metadata).catch(() => undefined)

@@ -13,7 +13,7 @@ export type ReaderFilter = { fase?: string | null; tingkat?: number; mapel_nama?
 /** The key is a document's id, a subject's, "auto" or "new". */
 export async function getBahanAjarReader(key: string, filter: ReaderFilter): Promise<ReaderContent> {
   const read = apiRequest<Partial<ReaderContent> | null>('get', `${path}/reader/${key}`, { params: chosen(filter) })
-  // Nothing is stored of a new module, and not every server has an answer to that.
+  // Nothing is stored of a new module: it is written whatever the answer.
   const data = (await (key === 'new' ? read.catch(() => null) : read))?.data
   return {
     ...data,

@@ -1,6 +1,6 @@
 import { JENJANG_TINGKAT_MAP, phaseOfGrade } from '@/curriculum/rules'
 
-import { createBlankMeeting, type ModuleMeeting, type ReaderContent } from './rules'
+import { createBlankMeeting, ownMeetings, type ModuleMeeting, type ReaderContent } from './rules'
 
 export type StudioChapter = {
   /** A document's id, or one beginning with "new-" until the chapter is saved. */
@@ -65,12 +65,13 @@ type Opening = { perangkatId?: string | null; perangkatJudul?: string; fase?: st
 /** The chapter that the studio opens with. */
 export function firstChapter(
   { perangkatId, perangkatJudul = '', fase, tingkat }: Opening,
-  { konten, perangkat }: ReaderContent,
+  content: ReaderContent,
 ): StudioChapter {
   if (!perangkatId || perangkatId === 'new') {
     const judulBab = perangkatJudul.startsWith('Modul Ajar:') ? '' : stripChapterPrefix(perangkatJudul)
     return { ...blankChapter('new-1', 1, fase, tingkat), judulBab }
   }
+  const { perangkat } = content
   const title = perangkat?.judul || perangkatJudul
   const blank = blankChapter(perangkatId, 1, perangkat?.fase || fase, perangkat?.tingkat || tingkat)
   const chapter = {
@@ -78,8 +79,9 @@ export function firstChapter(
     judulBab: stripChapterPrefix(title).replace(/^Modul Ajar:\s*/i, ''),
     deskripsi: perangkat?.deskripsi ?? '',
   }
-  return konten.length
-    ? { ...chapter, nomorBab: Number(/^Bab\s*(\d+)/i.exec(title)?.[1] ?? 1), pertemuanList: konten }
+  const meetings = ownMeetings(content)
+  return meetings.length
+    ? { ...chapter, nomorBab: Number(/^Bab\s*(\d+)/i.exec(title)?.[1] ?? 1), pertemuanList: meetings }
     : chapter
 }
 

@@ -34,8 +34,8 @@ export type ReaderContent = {
   perangkat?: Partial<PerangkatAjar> | null
 }
 
-/** A server may offer a ready-made module for a document that has no meetings of its own: nobody has written that. */
-export const ownMeetings = ({ konten, source = 'CUSTOM' }: ReaderContent) => (source === 'CUSTOM' ? konten : [])
+/** A document without meetings may come with others, to be read in class. */
+export const ownMeetings = ({ konten, source }: ReaderContent) => (source === 'CUSTOM' ? konten : [])
 
 export const createBlankMeeting = (n: number): ModuleMeeting => ({
   nomor_pertemuan: n,

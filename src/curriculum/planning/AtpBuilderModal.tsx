@@ -12,9 +12,9 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
+import { getAtpList } from './api'
 import { AtpTemplatePickerDialog } from './AtpTemplates'
 import { PlanningChoice } from './PlanningChoice'
-import { readFlows } from './queries'
 import {
   atpTitleCase,
   blankGoal,
@@ -212,9 +212,7 @@ export default function AtpBuilderModal({
           <SaveButton
             key={`${mapelId} ${fase} ${draft.from?.id}`}
             flow={draft.from}
-            readFlow={async () =>
-              (await readFlows({ guru_id: guruId })).find((one) => one.mapel_id === mapelId && one.fase === fase)
-            }
+            readFlow={async () => (await getAtpList({ guru_id: guruId, mapel_id: mapelId, fase }))[0]}
             finished={finished}
             isSaving={save.isPending}
             onSave={store}

@@ -3,6 +3,8 @@ import toast from 'react-hot-toast'
 import { useNavigate } from 'react-router'
 import { z } from 'zod'
 
+import { useIsReader } from '@/core/rights'
+import { readsTeachingDocuments } from '@/curriculum/readers'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { Modal } from '@/ui/dialog/Modal'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -24,7 +26,7 @@ export default function AtpTemplatePage() {
   // Unread flows are no missing ones: an import could replace them.
   const awaited = planning.guruId ? planning.awaited : undefined
   return (
-    <AcademicPageLayout title="Template ATP">
+    <AcademicPageLayout title="Template ATP" canView={useIsReader(readsTeachingDocuments)}>
       <SectionCard fullWidth title="Database Template ATP Siap Pakai">
         <AtpTemplates onSelect={choose} />
       </SectionCard>
@@ -55,7 +57,6 @@ function ImportForm({
     schema,
     blank: { mapel_id: (!namesake && subject?.value) || '' },
     save: ({ mapel_id }) => {
-      // Not every server refuses this: some would replace the goals, others keep a second flow that nobody finds.
       if (planning.flowIn(template.fase, mapel_id))
         return toast.error(
           'ATP untuk mata pelajaran dan fase ini sudah ada. Muat template ini lewat "Susun ATP" untuk menggantinya.',

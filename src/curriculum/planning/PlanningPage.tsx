@@ -2,6 +2,8 @@ import { CalendarDays, CalendarRange, Library, Route, Target } from 'lucide-reac
 import { lazy, useState } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useIsReader } from '@/core/rights'
+import { readsTeachingDocuments } from '@/curriculum/readers'
 import { HubActionGrid, HubCard, HubListRow } from '@/ui/cards/Hub'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
@@ -39,7 +41,7 @@ export default function PlanningPage() {
     onClick: () => void navigate('/kurikulum/atp-templates'),
   }
   return (
-    <AcademicPageLayout title="Perencanaan Pembelajaran">
+    <AcademicPageLayout title="Perencanaan Pembelajaran" canView={useIsReader(readsTeachingDocuments)}>
       <HubCard>
         <PlanningChoice planning={planning}>
           <HubActionGrid

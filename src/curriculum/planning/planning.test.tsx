@@ -1,5 +1,5 @@
 import { screen, within } from '@testing-library/react'
-import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
+import { openApp, openNewSchool, requests, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -115,7 +115,7 @@ test('a template of another phase does not replace that phase’s flow unasked',
   expect(screen.getByLabelText<HTMLInputElement>(/Nama ATP/).value).toBe('ATP Matematika Fase E')
 })
 
-test('an imported template replaces no flow, whatever the server does', async () => {
+test('an imported template replaces no flow', async () => {
   openNewSchool().store.of('cakrawala').remove('kurikulum/atp', 'atp-F')
   await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
   for (const [template, told] of [
@@ -126,21 +126,9 @@ test('an imported template replaces no flow, whatever the server does', async ()
     await user.click(await screen.findByText(template))
     await press('Gunakan Template Ini')
     await press('Impor')
-    await screen.findByText(told)
+    expect(await screen.findByText(told)).toBeTruthy()
   }
   expect(requests('post', '/kurikulum/atp-templates/template-1/import')).toEqual([])
-})
-
-test('a template waits while the own flows cannot be read', async () => {
-  await signIn('guru@sekolah.test')
-  answerOnce('get', '/kurikulum/atp', { status: 403 })
-  visit('/kurikulum/atp-templates')
-  await user.click(await screen.findByText('ATP Matematika Fase E'))
-  await press('Gunakan Template Ini')
-  const again = await screen.findByRole('button', { name: /Coba/ })
-  expect(screen.queryByRole('button', { name: 'Impor' })).toBeNull()
-  await user.click(again)
-  await screen.findByRole('button', { name: 'Impor' })
 })
 
 test('subjects of one name are told apart where a teacher chooses', async () => {

@@ -1,8 +1,7 @@
 import type { ScreenRoute } from '@/core/screen'
-
-const roles = ['GURU', 'ADMIN']
+import { readsTeachingDocuments as readers } from '@/curriculum/readers'
 
 export const routes: ScreenRoute[] = [
-  { path: '/kurikulum/atp', screen: () => import('./PlanningPage'), roles },
-  { path: '/kurikulum/atp-templates', screen: () => import('./AtpTemplatePage'), roles },
+  { path: '/kurikulum/atp', screen: () => import('./PlanningPage'), readers },
+  { path: '/kurikulum/atp-templates', screen: () => import('./AtpTemplatePage'), readers },
 ]

@@ -45,12 +45,7 @@ export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) 
   const meetings = useQuery(moduleQueries.studio(perangkat.id, {}))
   const review = useWrite(
     async (data: PerangkatReview) => {
-      // A file is read and judged without meetings, which not every server keeps for it.
-      const isFileAlone = meetings.isError && !!(perangkat.file_url || perangkat.html_content)
-      const now = await Promise.all([
-        kurikulumApi.getPerangkatById(perangkat.id),
-        isFileAlone ? undefined : getBahanAjarReader(perangkat.id, {}),
-      ])
+      const now = await Promise.all([kurikulumApi.getPerangkatById(perangkat.id), getBahanAjarReader(perangkat.id, {})])
       if (!isSame(textOf(...now), textOf(perangkat, meetings.data)))
         throw new Failure('Dokumen ini baru saja diubah gurunya. Tutup dan baca lagi sebelum memverifikasi.')
       return kurikulumApi.reviewPerangkatAjar(perangkat.id, data)
@@ -96,7 +91,7 @@ export default function PerangkatAjarReviewModal({ onClose, perangkat }: Props) 
         <AppButton variant="outline" onClick={onClose}>
           Batal
         </AppButton>
-        <AppButton disabled={meetings.isLoading} isLoading={review.isPending} onClick={submit}>
+        <AppButton disabled={!meetings.data} isLoading={review.isPending} onClick={submit}>
           Simpan Verifikasi
         </AppButton>
       </ModalFooter>

@@ -118,7 +118,7 @@ export default function PerangkatAjarView({ isSchoolWide = false }: { isSchoolWi
 
 const subjectOf = ({ id, mapel_id, Mapel }: Partial<PerangkatAjar>) => ({
   perangkatId: id,
-  mapelId: mapel_id || Mapel?.id,
+  mapelId: mapel_id ?? undefined,
   mapelNama: Mapel?.nama_mapel,
 })
 

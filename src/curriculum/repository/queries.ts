@@ -1,6 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { inOnePage, readAll } from '@/core/narrowing'
 import { kurikulumApi } from '@/curriculum/api'
 import type { LibraryTemplate } from '@/curriculum/rules'
 
@@ -13,12 +12,10 @@ export const libraryQuery = () =>
 
 type DocumentFilter = { guru_id?: string; tahun_pelajaran_id?: string; semester_id?: string }
 
-const documents = inOnePage((filter: DocumentFilter) => kurikulumApi.getPerangkatAjar(filter))
-
 export const perangkatAjarQuery = (filter: DocumentFilter) =>
   queryOptions({
     queryKey: ['perangkat-ajar', 'list', filter],
     meta: { shows: ['mapel'] },
-    queryFn: () => readAll(documents, filter),
+    queryFn: () => kurikulumApi.getPerangkatAjar(filter),
     staleTime: 300_000,
   })

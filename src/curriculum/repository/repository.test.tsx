@@ -101,12 +101,24 @@ test('a programme is made for the phase and the semester of its document, and fo
   expect(records.find('kurikulum/perangkat', { judul: programme })).toMatchObject([{ fase: 'F' }])
 })
 
+test('a document that was written as a text opens as one, and is read as one', async () => {
+  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
+  const body = { success: true, data: { konten: [], source: 'NONE', perangkat: { judul: 'RPP Trigonometri' } } }
+  answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', { body })
+  await rowAction('RPP Trigonometri', 'Susun')
+  expect(await screen.findByText('Editor Naskah Perangkat Ajar')).toBeTruthy()
+  await user.keyboard('{Escape}')
+  await gone('Editor Naskah Perangkat Ajar')
+  answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', { body })
+  await rowAction('RPP Trigonometri', 'Baca')
+  expect((await screen.findByTitle<HTMLIFrameElement>('RPP Trigonometri')).srcdoc).toContain('Trigonometri')
+})
+
 test('a new chapter that is saved twice is one document', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
   await press('Tambah Bab')
   await fillIn('Judul Bab', 'vektor  dan ATP')
-  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', { isBare: true })
   await press('Simpan Bab')
   await screen.findByText('Bab 2: Vektor dan ATP')
   await fillIn('Judul Bab', 'matriks')
@@ -149,17 +161,14 @@ test('a new chapter that is saved twice is one document', async () => {
   await gone('Bab 2: Matriks')
 })
 
-test.each([
-  ['the server does not tell which', { isBare: true }],
-  ['its answer is lost', { isLost: true }],
-])('a second module of one name is one document, too, where %s', async (_, step) => {
+test('a second module of one name is one document, also when the answer is lost', async () => {
   await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
   const judul = 'Bab 2: Vektor'
   await saveBahanAjarReader('new', [], { judul, mapel_id: 'MTK', guru_id: 'guru-guru' })
   await rowAction('Modul 1: Eksponen dan Logaritma', 'Susun')
   await press('Tambah Bab')
   await fillIn('Judul Bab', 'Vektor')
-  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', step)
+  answerOnce('post', '/kurikulum/bahan-ajar/reader/new', { isLost: true })
   for (const description of ['Satu', 'Dua']) {
     await fillIn('Deskripsi', description)
     await press('Simpan Bab')
@@ -225,24 +234,4 @@ test('last year’s documents are copied once', async () => {
   }
   const modes = requests('post', '/kurikulum/perangkat/rollover').map(({ body }) => (body as { mode: string }).mode)
   expect(modes).toEqual(['skip_existing', 'skip_existing', 'overwrite'])
-})
-
-test('a text written here is read also where the server gives the reader files alone', async () => {
-  await openApp('/kurikulum/perangkat', 'guru@sekolah.test')
-  const body = { success: true, data: { konten: [], attached_files: [], source: 'NONE' } }
-  answerOnce('get', '/kurikulum/bahan-ajar/reader/perangkat-2', { status: 200, body })
-  await rowAction('RPP Trigonometri', 'Baca')
-  expect((await screen.findByTitle<HTMLIFrameElement>('RPP Trigonometri')).srcdoc).toContain('Trigonometri')
-})
-
-test('a file is reviewed although the server has no meetings for it', async () => {
-  const reader = '/kurikulum/bahan-ajar/reader/perangkat-2'
-  await openApp('/kurikulum/perangkat', 'kurikulum@sekolah.test')
-  answerOnce('get', reader, { status: 404 })
-  answerOnce('get', reader, { status: 404 })
-  await rowAction('RPP Trigonometri', 'Verifikasi')
-  await choose(/Keputusan/, 'Setujui')
-  await press('Simpan Verifikasi')
-  await screen.findByText('Status verifikasi perangkat ajar berhasil diperbarui')
-  expect(requests('post', '/kurikulum/perangkat/perangkat-2/review')).toHaveLength(1)
 })

@@ -41,7 +41,7 @@ function strukturLabel({ Mapel, jp_per_minggu }: StrukturKurikulum) {
   return `${Mapel?.nama_mapel || Mapel?.nama || 'Mata Pelajaran'}${code ? ` (${code})` : ''} - [${jp_per_minggu ?? 0} JP]`
 }
 
-/** Not every server heeds the filter, so the rows are held against it again. */
+/** The rows that fit a picker's filter, with what is summed up of them. */
 export function strukturOptionsOf(
   rows: StrukturKurikulum[],
   { tahun_pelajaran_id, tingkat, jurusan_id }: StrukturFilter,

@@ -58,7 +58,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const { user, can, isAdmin, isKepsek, isKurikulum } = useRoleFlags()
   const ownId = user?.guru_profile?.id ?? user?.guru_id
   const mayManage = isAdmin || isKepsek || isKurikulum || can('curriculum.manage')
-  // Not every server keeps a teacher's list to his own visits, and those that he makes.
+  // Others read their own visits, and those that they make.
   const readsAll = mayManage || can('curriculum.view') || can('dashboard.view.kepsek')
   const isReader = (visit: SupervisiRecord) =>
     readsAll || (!!ownId && [visit.guru_id, visit.supervisor_id].includes(ownId))

@@ -1,8 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { ofPeriod } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
-import { inOnePage, readAll } from '@/core/narrowing'
 import { orNone } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
 import { guruQueries } from '@/teachers/queries'
@@ -11,23 +9,15 @@ import type { SupervisiRecord } from './rules'
 
 export type VisitFilter = { tahun_pelajaran_id?: string; semester_id?: string; guru_id?: string }
 
-const visits = inOnePage((filter: VisitFilter) => kurikulumApi.getSupervisi(filter))
-const ofDay = ofPeriod(({ tanggal }: SupervisiRecord) => tanggal)
-
-type Person = SupervisiRecord['Guru']
-
-/** Where a server tells no more of the people than their ids or names, the register has what the minutes say of them. */
+/** A visit may tell no more of its people than their ids: then the register has what the minutes say of them. */
 async function withPeople(rows: SupervisiRecord[]) {
-  const isTold = (person: Person) => person?.nip !== undefined
-  if (rows.every(({ Guru, Supervisor, supervisor_id }) => isTold(Guru) && (isTold(Supervisor) || !supervisor_id)))
-    return rows
+  if (rows.every(({ Guru, Supervisor, supervisor_id }) => Guru && (Supervisor || !supervisor_id))) return rows
   const teachers = await cache.fetchQuery(guruQueries.whole()).catch(orNone)
-  const whole = (person: Person, id?: string | null) =>
-    isTold(person) ? person : (teachers.find((one) => one.id === id) ?? person)
+  const personOf = (guru_id?: string | null) => teachers.find(({ id }) => id === guru_id)
   return rows.map((visit) => ({
     ...visit,
-    Guru: whole(visit.Guru, visit.guru_id),
-    Supervisor: whole(visit.Supervisor, visit.supervisor_id),
+    Guru: visit.Guru ?? personOf(visit.guru_id),
+    Supervisor: visit.Supervisor ?? personOf(visit.supervisor_id),
   }))
 }
 
@@ -36,10 +26,8 @@ export const supervisiQueries = {
     queryOptions({
       queryKey: ['supervisi', 'list', filter],
       meta: { shows: ['guru'] },
-      queryFn: async () => {
-        const found = await readAll(visits, filter, ofDay)
-        return withPeople(found.sort((a, b) => b.tanggal.localeCompare(a.tanggal)))
-      },
+      queryFn: async () =>
+        withPeople((await kurikulumApi.getSupervisi(filter)).toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))),
     }),
   analytics: () => queryOptions({ queryKey: ['supervisi', 'analytics'], queryFn: kurikulumApi.getSupervisiAnalytics }),
   slots: (guruId: string, tanggal: string) =>

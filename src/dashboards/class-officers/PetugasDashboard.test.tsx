@@ -44,7 +44,7 @@ test('a class gets another officer, and loses the one who is taken off', async (
   await row('Wakil Ketua')
 })
 
-test('officers have their names also where the school tells only who is meant', async () => {
+test('officers have their names also where only their ids are told', async () => {
   await signIn('kesiswaan@sekolah.test')
   const { rows } = await getPetugasList()
   const data = rows.map(({ Siswa, ...row }) => ({ ...row, Siswa: { id: Siswa!.id } }))

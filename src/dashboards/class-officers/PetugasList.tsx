@@ -47,7 +47,7 @@ function Officers() {
   const { rawList: classes } = useKelasOptions()
   const [isAdding, add] = useState(false)
   const classOf = ({ kelas_id }: PetugasKelas) => classes.find(({ id }) => id === kelas_id)?.nama_kelas ?? '-'
-  const remove = useRowAction(useRemoveOfficer(), (row) => ({
+  const remove = useRowAction(useRemoveOfficer(), (row: PetugasKelas) => ({
     title: 'Hapus Petugas Kelas?',
     message: `${nameOf(row)} tidak lagi dapat mencatat kehadiran kelasnya.`,
     confirmText: 'Ya, Hapus',

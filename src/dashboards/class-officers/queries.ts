@@ -15,15 +15,14 @@ export const officerStatsQuery = () =>
 
 type Filter = { page: number; limit: number; search: string; kelas_id: string }
 
-/** Some schools tell the officers by their ids alone. */
+/** An officer may be told by his id alone. */
 async function readOfficers({ page, limit, search, kelas_id }: Filter) {
   const list = await getPetugasList(page, limit, search, kelas_id)
   if (list.rows.every(({ Siswa }) => Siswa?.nama_siswa)) return list
   const students = await cache.fetchQuery(siswaQueries.whole()).catch(orNone)
-  const rows = list.rows.map((row) => {
-    const student = students.find(({ id }) => id === (row.siswa_id || row.Siswa?.id))
-    return row.Siswa?.nama_siswa || !student ? row : { ...row, Siswa: student }
-  })
+  const rows = list.rows.map((row) =>
+    row.Siswa?.nama_siswa ? row : { ...row, Siswa: students.find(({ id }) => id === row.siswa_id) },
+  )
   return { ...list, rows }
 }
 

@@ -69,7 +69,7 @@ test('the package holds the decrees of all pages, signed in their year, and tell
   await gone('XI PPLG 1')
   for (const id of ['1', '2']) {
     const data = [{ id, is_active: true, guru_id: id, Guru: { nama_guru: 'Ani' } }]
-    answerOnce('get', `${path}/struktur`, { body: { success: true, data, pagination: { total: 2 } } })
+    answerOnce('get', `${path}/struktur`, { body: { success: true, data, pagination: { total: 2, limit: 1 } } })
   }
   answerOnce('post', `${path}/sk-arsip`, { status: 403 })
   const chart = { KEPALA_SEKOLAH: [{ id: '1', nama: '', members: [{ id: '1', name: 'Drs. Asep' }] }] }

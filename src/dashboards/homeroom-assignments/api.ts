@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 
 import type { NewSkArsip, SkArsip } from './rules'
 
@@ -9,6 +9,6 @@ const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 export const skArsipApi = {
   saveArsip: (data: NewSkArsip) => apiRequest('post', path, { data }),
   getArsipList: (search = '') => getList<SkArsip>(path, { params: { search } }),
-  getArsipById: async (id: string) => (await apiRequest<SkArsip | null>('get', one(id)).then(withRecordOrNone)).data,
+  getArsipById: async (id: string) => (await apiRequest<SkArsip | null>('get', one(id))).data,
   deleteArsip: (id: string) => apiRequest('delete', one(id)),
 }

@@ -19,7 +19,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { Card } from '@/ui/frame/Page'
 
-import { ewsEntries, isCritical, isPastPeriod, type ClassProps, type WalasDashboardData } from './rules'
+import { isCritical, isPastPeriod, type ClassProps, type WalasDashboardData } from './rules'
 import { useEarlyWarning } from './useEarlyWarning'
 import { useHomeroomTeacher } from './useHomeroomTeacher'
 
@@ -52,9 +52,7 @@ const statuses = {
 /** The class at a glance, and what waits for its teacher. */
 export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props) {
   const teacher = useHomeroomTeacher(data)
-  // Not every summary names them itself.
-  const isTold = !!data?.earlyWarningAlerts?.length || isPastPeriod(data)
-  const atRisk = useEarlyWarning({ kelasId: !stats.data || isTold ? '' : kelasId, kelasNama })
+  const atRisk = useEarlyWarning({ kelasId, kelasNama, data })
   if (!stats.data) {
     return (
       <Card>
@@ -65,9 +63,8 @@ export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props)
   const summary = stats.data
   const today = summary.presensiHariIni
   const waiting = duties.filter(({ of }) => summary[of])
-  // Nothing is said to be done that the server does not count.
+  // Nothing is said to be done that is not counted.
   const isAllCounted = duties.every(({ of }) => typeof summary[of] === 'number')
-  const alerts = isTold ? ewsEntries([], summary.earlyWarningAlerts) : atRisk.data
   return (
     <div className="grid grid-cols-1 gap-3">
       {isPastPeriod(data) && (
@@ -121,7 +118,7 @@ export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props)
           noPadding
           bodyClassName="divide-y"
         >
-          {alerts?.slice(0, 4).map((entry) => (
+          {atRisk.data?.slice(0, 4).map((entry) => (
             <HubListRow
               key={entry.id}
               title={entry.nama}
@@ -134,8 +131,8 @@ export function ClassSummary({ kelasId, kelasNama, data, stats, onOpen }: Props)
               onClick={() => onOpen('deteksi')}
             />
           ))}
-          {alerts?.length === 0 && <Notice icon={Radar} title="Tidak ada peringatan kehadiran" />}
-          {!alerts && <Reading query={atRisk} name="Deteksi dini" />}
+          {atRisk.data?.length === 0 && <Notice icon={Radar} title="Tidak ada peringatan kehadiran" />}
+          {!atRisk.data && <Reading query={atRisk} name="Deteksi dini" />}
         </HubCard>
       </div>
     </div>

@@ -2,8 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { DatabaseZap } from 'lucide-react'
 
 import { stagedComparisonQuery } from '@/students/dapodik/queries'
-import { categoryLabels, schoolIdOf, type DapodikComparisonRow } from '@/students/dapodik/rules'
-import { useSiswaOptions } from '@/students/queries'
+import { categoryLabels, type DapodikComparisonRow } from '@/students/dapodik/rules'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 import { Notice } from '@/ui/feedback/Feedback'
@@ -15,15 +14,9 @@ import { SectionHead } from './SectionHead'
 /** Where the class's records differ from the last snapshot of the national data. The office mends them. */
 export default function DapodikDifferences({ kelasId, kelasNama }: ClassProps) {
   const staged = useQuery(stagedComparisonQuery())
-  const students = useSiswaOptions({ kelasId })
-  // Not every server tells the class in the row itself.
-  const isOfClass = (row: DapodikComparisonRow) =>
-    row.kelvoraRaw?.kelas_id
-      ? row.kelvoraRaw.kelas_id === kelasId
-      : students.rawList.some(({ id }) => id === schoolIdOf(row))
-  const differences = students.isLoading
-    ? undefined
-    : staged.data?.filter((row) => row.status !== 'MATCH' && isOfClass(row))
+  const differences = staged.data?.filter(
+    ({ status, kelvoraRaw }) => status !== 'MATCH' && kelvoraRaw?.kelas_id === kelasId,
+  )
   return (
     <div className="grid grid-cols-1 gap-3">
       <SectionHead title="Cek Dapodik">

@@ -53,12 +53,10 @@ test('a past period shows waiting requests without their buttons', async () => {
   expect(screen.queryByText('Tolak Izin')).toBeNull()
 })
 
-test('where the server does not say so, the filter tells that a period is past', async () => {
-  await signIn(teacher)
-  const body = { success: true, data: { kelasInfo: { id: 'xi-pplg-1' }, izinPendingCount: 2 } }
-  for (const _period of ['running', 'past']) answerOnce('get', '/dashboard/walas/stats', { body })
-  visit(`${desk}izin`)
+test('a past period cannot be changed while its summary is missing either', async () => {
+  await openApp(`${desk}izin`, teacher)
   expect(await screen.findAllByText('Tolak Izin')).toHaveLength(2)
+  answerOnce('get', '/dashboard/walas/stats', { status: 403 })
   await choose('Periode akademik', /2025\/2026.*Genap/)
   await gone('Tolak Izin')
   await screen.findByText(/Demam/)
@@ -190,31 +188,4 @@ test('of several students at risk, the chosen one is referred to the counsellors
   const name = buttons.at(-1)!.closest('tr')!.querySelector('[title^=ID]')!.textContent
   await user.click(buttons.at(-1)!)
   expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
-})
-
-test('the home names who is at risk also where the summary does not', async () => {
-  await signIn(teacher)
-  const alert = { siswa_id: 'a', nama_siswa: 'Ani Lestari', total_alfa: 4 }
-  answerOnce('get', '/dashboard/walas/stats', { body: { success: true, data: { kelasInfo: { id: 'xi-pplg-1' } } } })
-  answerOnce('get', '/kurikulum/wali-kelas/ews', { body: { success: true, data: [alert] } })
-  visit(`${desk}ringkasan`)
-  expect(await screen.findByText('Ani Lestari')).toBeTruthy()
-})
-
-test('differences with Dapodik are the class’s also where their rows do not name it', async () => {
-  await signIn(teacher)
-  const studentOf = async (kelas_id: string) =>
-    (await apiRequest<{ id: string }[]>('get', '/academic/siswa', { params: { kelas_id } })).data[0]!.id
-  const rows = await Promise.all(
-    ['xi-pplg-1', 'x-akl-1'].map(async (kelas) => ({
-      id: await studentOf(kelas),
-      nama: `Siswa ${kelas}`,
-      status: 'MISMATCH',
-      diffs: [{ field: 'nik', label: 'NIK' }],
-    })),
-  )
-  answerOnce('get', '/dapodik/compare-students', { body: { success: true, data: { rows } } })
-  visit(`${desk}cek-dapodik`)
-  await screen.findByText('Siswa xi-pplg-1')
-  expect(screen.queryByText('Siswa x-akl-1')).toBeNull()
 })

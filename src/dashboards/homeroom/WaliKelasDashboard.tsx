@@ -42,7 +42,7 @@ export default function WaliKelasDashboard() {
     unlisted: { kegiatan: 'Kegiatan Rombel' },
   })
 
-  // The period is the filter's, so that a past one is read-only also while its summary is missing.
+  // Between two semesters none is active, and the last one goes on.
   const isActivePeriod = filter.activeSemester?.is_active && filter.activeTpYear?.is_active
   const academicContext = {
     isHistoricalPeriod: !!filter.activeSemester && periodOptions.some(({ isActive }) => isActive) && !isActivePeriod,

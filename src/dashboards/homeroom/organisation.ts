@@ -3,10 +3,10 @@
 /** A student who may open the class's lessons and keep its attendance. */
 export type PetugasKelas = {
   id: string
-  siswa_id?: string | null
-  kelas_id?: string | null
+  siswa_id: string
+  kelas_id: string
   custom_title?: string | null
-  is_leader?: boolean | null
+  is_leader?: boolean
   Siswa?: { id: string; nama_siswa?: string; nis?: string | null } | null
 }
 
@@ -37,30 +37,29 @@ export type OfficerPost = 'km' | 'sekretaris'
 export const isOfficerPost = (id: string): id is OfficerPost => id === 'km' || id === 'sekretaris'
 
 const titleOf = ({ custom_title }: PetugasKelas) => custom_title?.toLowerCase() ?? ''
-const studentOf = ({ siswa_id, Siswa }: PetugasKelas) => siswa_id || Siswa?.id
 
-/** Whoever is marked so; a title decides only where a server keeps no mark. */
-const leads = (one: PetugasKelas) =>
-  one.is_leader ?? (/\bkm\b|ketua/.test(titleOf(one)) && !titleOf(one).includes('wakil'))
-
-/**
- * The records of a post's holders. Some servers add one to the others whenever a post is saved, or keep last year's leader:
- * whoever is marked as such goes with the first.
- */
-function holdersOf(post: OfficerPost, officers: PetugasKelas[]) {
-  if (post === 'km') {
-    const leaders = officers.filter(leads)
-    return leaders.filter((one) => one.is_leader || studentOf(one) === studentOf(leaders[0]!))
-  }
-  return officers
-    .filter((one) => titleOf(one).includes('sekretaris'))
-    .toSorted((a, b) => titleOf(a).localeCompare(titleOf(b)))
+/** Whoever is marked as the leader, or else is called so. */
+function leadersOf(officers: PetugasKelas[]) {
+  const marked = officers.filter(({ is_leader }) => is_leader)
+  const isCalledSo = (one: PetugasKelas) => /\bkm\b|ketua/.test(titleOf(one)) && !titleOf(one).includes('wakil')
+  return marked.length ? marked : officers.filter(isCalledSo)
 }
+
+/** The records of a post's holders. */
+const holdersOf = (post: OfficerPost, officers: PetugasKelas[]) =>
+  post === 'km'
+    ? leadersOf(officers)
+    : officers
+        .filter((one) => titleOf(one).includes('sekretaris'))
+        .toSorted((a, b) => titleOf(a).localeCompare(titleOf(b)))
 
 /** The leader and the secretaries are those of the officer records, whatever a device remembers. */
 export const classPosts = (plan: ClassPlan, officers: PetugasKelas[], students: Classmate[]): ClassPost[] =>
   posts.map((post) => {
-    const ids = isOfficerPost(post.id) ? holdersOf(post.id, officers).map(studentOf) : (plan.posts[post.id] ?? [])
+    const ids = isOfficerPost(post.id)
+      ? holdersOf(post.id, officers).map(({ siswa_id }) => siswa_id)
+      : (plan.posts[post.id] ?? [])
+    // Whoever is saved again may have several records.
     const holders = [...new Set(ids)].flatMap((id) => students.find((one) => one.id === id) ?? [])
     return {
       ...post,
@@ -71,17 +70,13 @@ export const classPosts = (plan: ClassPlan, officers: PetugasKelas[], students: 
 
 /** Which records go and which are posted when a post gets these holders. Other officers keep theirs. */
 export function officerChanges(post: OfficerPost, chosen: string[], officers: PetugasKelas[], kelas_id: string) {
-  const isReplaced = (one: PetugasKelas) => {
-    const student = studentOf(one)
-    return student ? !chosen.includes(student) : post === 'km'
-  }
   const create = chosen.map((siswa_id, n): NewPetugas => ({
     siswa_id,
     kelas_id,
     custom_title: post === 'km' ? 'Ketua Murid (KM)' : `Sekretaris ${n + 1}`,
     is_leader: post === 'km',
   }))
-  return { remove: holdersOf(post, officers).filter(isReplaced), create }
+  return { remove: holdersOf(post, officers).filter(({ siswa_id }) => !chosen.includes(siswa_id)), create }
 }
 
 export type ReguMember = { siswaId: string; nama: string; nis: string; gender: string; isKoordinator: boolean }

@@ -86,7 +86,6 @@ export const walasStatsQuery = (period: { tahun_pelajaran_id?: string; semester_
         'nilai',
       ],
     },
-    // Not every server counts the students apart.
     queryFn: async () => {
       const stats = await dashboardApi.getWalasStats(chosen(period))
       return { ...stats, totalSiswa: stats.totalSiswa ?? stats.kelasInfo?.totalSiswa }

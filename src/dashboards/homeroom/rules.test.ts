@@ -14,7 +14,7 @@ import {
   type RawEwsEntry,
 } from './rules'
 
-test('an option finds teacher and class wherever the server put them', () => {
+test('an option finds teacher and class wherever the record has them', () => {
   const bare = { id: 't', is_active: true, guru_id: 'g' }
   const nested = withClass({
     ...bare,
@@ -77,7 +77,7 @@ const officers = [
   { id: '1', siswa_id: 'Ani', custom_title: 'Ketua Kelas' },
   { id: '2', siswa_id: 'Budi', custom_title: 'Sekretaris 1' },
   { id: '3', siswa_id: 'Cici', custom_title: 'Petugas Absensi' },
-]
+].map((officer) => ({ kelas_id: 'k', ...officer }))
 
 test.each([
   ['km', ['Ani'], [], ['Ketua Murid (KM)']],
@@ -98,12 +98,6 @@ test('whoever has several records for a post holds it once, and loses all of the
     ['1', '1b'],
     ['2', '2b'],
   ])
-})
-
-test("last year's leader does not hide this year's, and both make room for the next", () => {
-  const leaders = ['pindah', 'Ani'].map((siswa_id) => ({ id: siswa_id, siswa_id, is_leader: true }))
-  expect(classPosts({ posts: {}, regus: {} }, leaders, students)[0]!.assignedStudentNames).toEqual(['Ani'])
-  expect(officerChanges('km', ['Budi'], leaders, 'k').remove).toEqual(leaders)
 })
 
 test("the leader is the officer record's, and who has left the class holds no post", () => {

@@ -37,7 +37,7 @@ export function lastLeaderOf(posts: WaliKelasAssignment[]) {
   return leaderOf(posts.find(({ is_active }) => is_active) ?? byStart.at(-1))
 }
 
-/** Servers name the class in one of four places, the teacher in one of two; this puts them into `Kelas` and `Guru`. */
+/** The class stands in one of four places, the teacher in one of two; this puts them into `Kelas` and `Guru`. */
 export function withClass(assignment: WaliKelasAssignment): WaliKelasAssignment {
   const { kelas_id, Kelas, StrukturOrganisasi: unit, guru_id, Guru, User } = assignment
   return {

@@ -3,12 +3,12 @@
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 
-/** An entry of the early-warning list, as servers word it. */
+/** An entry of the early-warning list: most of its fields have several names. */
 export type RawEwsEntry = Record<string, string | number | null | undefined>
 
 export type EwsEntry = Record<'id' | 'nama' | 'nis' | 'statusHariIni' | 'rekomendasi' | 'kategoriRisk', string> & {
   alfaCount: number
-  /** None where the server gives none. */
+  /** Of some students only the absences are told. */
   persentase?: number
 }
 
@@ -51,7 +51,7 @@ const fromSummary = (raw: RawEwsEntry): EwsEntry => ({
   kategoriRisk: textOf(raw, 'kategoriRisk', 'riskCategory') || 'TINGGI',
 })
 
-/** The summary's alerts stand in where the server's list is empty. */
+/** The summary's alerts stand in for an empty list. */
 export const ewsEntries = (list: RawEwsEntry[], alerts?: RawEwsEntry[] | null) =>
   list.length ? list.map(fromList) : (alerts ?? []).map(fromSummary)
 

@@ -183,7 +183,7 @@ export function KepsekTuTab() {
             color: 'emerald',
             onClick: openTeachers,
           },
-          // No server tells this figure.
+          // Nobody counts this one yet.
           {
             label: 'Kelengkapan Dapodik',
             value: '-',

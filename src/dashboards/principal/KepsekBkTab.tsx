@@ -17,7 +17,7 @@ const levels = [
 
 /** Counts only: who is counselled about what stays with the counsellors. */
 export default function KepsekBkTab() {
-  const [read, risks] = [useQuery(bpbkQueries.schoolStats()), useQuery(bpbkQueries.earlyWarning())]
+  const [read, risks] = [useQuery(bpbkQueries.stats()), useQuery(bpbkQueries.earlyWarning())]
   const stats = read.data
   return (
     <>

@@ -42,7 +42,7 @@ export default function KaprogDashboard() {
   const read = useQuery(kaprogStatsQuery({ jurusan_id, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }))
   const stats = read.data ?? {}
   const { tpStatus: objectives, kelasKehadiranList = [] } = stats
-  // Not every server says whose figures they are.
+  // The figures need not say whose they are.
   const majors = useJurusanOptions().rawList
   const asked = isKaprog ? majors.filter(({ id }) => headed.some(({ value }) => value === id)) : majors
   const jurusan = read.data && (stats.jurusan ?? asked.find(({ id }) => id === jurusan_id) ?? asked[0])

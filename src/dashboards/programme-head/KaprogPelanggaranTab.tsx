@@ -1,25 +1,20 @@
 import { useQuery } from '@tanstack/react-query'
 
 import { formatTanggal } from '@/core/dates'
-import { pageOf } from '@/core/records'
-import { mentions } from '@/core/search'
-import type { ViolationRecord } from '@/student-affairs/rules'
+import { kesiswaanQueries } from '@/student-affairs/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Table } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { useListFilter } from '@/ui/data/useListFilter'
 import { Card } from '@/ui/frame/Page'
 
-import { kaprogViolationsQuery } from './queries'
 import type { ProgrammeScope } from './rules'
 
 /** What the major's students have been noted for in the chosen period. */
 export default function KaprogPelanggaranTab({ jurusanId, tahunPelajaranId, semesterId }: ProgrammeScope) {
   const { filter, narrow, paging } = useListFilter({ search: '' })
-  const period = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
-  const matches = ({ Siswa, jenis_pelanggaran, keterangan }: ViolationRecord) =>
-    mentions(filter.search, Siswa?.nama_siswa, Siswa?.nis, jenis_pelanggaran, keterangan)
-  const violations = useQuery({ ...kaprogViolationsQuery(jurusanId, period), select: pageOf(filter, matches) })
+  const scope = { jurusan_id: jurusanId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
+  const violations = useQuery(kesiswaanQueries.pelanggaran.list({ ...filter, ...scope }))
   return (
     <Card>
       <Table

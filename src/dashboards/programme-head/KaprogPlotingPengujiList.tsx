@@ -62,7 +62,7 @@ const columns: TableColumn<Row>[] = [
 
 /** Who examines which intern at the defence. */
 export default function KaprogPlotingPengujiList({ jurusanId, tahunPelajaranId }: ProgrammeScope) {
-  /** Not every server narrows the list to a major. Whoever is exempt has no defence, but may have had an examiner. */
+  /** Of this major. Whoever is exempt has no defence, but may have had an examiner. */
   function isOwn(placement: RekapPkl) {
     const row = toGradeRow(placement)
     return [jurusanId, ''].includes(row.jurusan_id) && (!!row.penguji_nama || !getPklExemption(row).exempted)

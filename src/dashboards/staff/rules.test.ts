@@ -44,6 +44,7 @@ test('a reminder names the lesson', () => {
 test.each([
   ['nobody opened it', {}, 431, true],
   ['the teacher is marked absent', { guru_status: 'ALPA' }, 431, true],
+  ['a substitute has not come yet', { guru_status: 'SAKIT', teacherStatus: 'BELUM_TAP' }, 431, true],
   ['the teacher is there', { guru_status: 'TERLAMBAT' }, 431, false],
   ['it has its photo', { foto_kegiatan: 'a.jpg' }, 431, false],
   ['it is closed', { status: 'SELESAI' }, 431, false],

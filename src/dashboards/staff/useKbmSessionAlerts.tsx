@@ -23,12 +23,12 @@ type Options = {
 
 /** Whether a lesson still waits for its teacher, and the clock has come to it. */
 export function isDue(item: KbmSessionView, now: number) {
-  const { jam_mulai, jam_selesai, session, guru_status, isFinished } = item
+  const { jam_mulai, jam_selesai, session, status, isFinished } = item
   const start = minutesOf(jam_mulai)
   // At a ceremony there is no class to open, and nobody would be sent in his place.
   if (start === undefined || item.is_guru_kegiatan_selfie_card) return false
   const isNear = now >= start - OPENS_BEFORE && now <= (minutesOf(jam_selesai) ?? start + 90)
-  const isOpened = !!session.foto_kegiatan || !isAwaited(guru_status)
+  const isOpened = !!session.foto_kegiatan || !isAwaited(status.teacherStatus)
   return isNear && !isOpened && !isFinished && session.status !== 'SELESAI'
 }
 

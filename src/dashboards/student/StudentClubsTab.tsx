@@ -20,16 +20,7 @@ import { parseListValue } from './values'
 
 /** The clubs that the student is a member of, with their coaches and times. */
 export default function StudentClubsTab({ student: { siswaId, profile } }: { student: Student }) {
-  /** Not every school says whose a membership is by his id. One that names nobody has answered him alone. */
-  function isOwn({ siswa_id, nis, nama_siswa }: AnggotaEskul) {
-    const names = [
-      [siswa_id, siswaId],
-      [nis, profile?.nis],
-      [nama_siswa, profile?.nama_siswa],
-    ]
-    const [theirs, own] = names.find(([told]) => told) ?? []
-    return theirs === own
-  }
+  const isOwn = ({ siswa_id }: AnggotaEskul) => !siswa_id || siswa_id === siswaId
   const memberships = useQuery({ ...clubQueries.members(), select: (all) => all.filter(isOwn) })
   const coaches = useQuery(clubQueries.coaches())
   const schedules = useQuery(jadwalQueries.kegiatan())

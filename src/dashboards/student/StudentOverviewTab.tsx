@@ -37,7 +37,6 @@ export function StudentOverviewTab({ student, onNavigateTab, children }: Props) 
   const standings = useClassStandings()
   const close = () => open(undefined)
   const book = recordBook.data
-  // Not every school lists the class by the students' ids.
   const place = (own: (one: StandingsEntry) => boolean) => (standings.data?.findIndex(own) ?? -1) + 1
   const rank = place(({ id }) => id === siswaId) || place(({ nama }) => nama === studentName)
   const monthName = formatTanggal(getTenantToday(), { day: undefined, month: 'long' })
@@ -157,7 +156,7 @@ const useClassStandings = () =>
       rows.map(({ id, nama, nama_siswa, hadir = 0, terlambat = 0, izin, sakit, alpa, total_poin }): StandingsEntry => ({
         id,
         nama: nama || nama_siswa,
-        hadir: Number(hadir) + Number(terlambat), // some servers count in text
+        hadir: hadir + terlambat,
         persentase: attendancePercent({ HADIR: hadir, TERLAMBAT: terlambat, IZIN: izin, SAKIT: sakit, ALPA: alpa }),
         total_poin: leaderboardPoints({ total_poin, hadir }),
       })),

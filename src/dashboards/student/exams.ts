@@ -65,7 +65,7 @@ export const isWithinTime = ({ tanggal_mulai = '', tanggal_selesai = '' }: Sessi
 
 type Plan = Pick<CbtEvent, 'id' | 'room_mappings' | 'days_config'>
 
-/** The room of the student's class in the running event, for servers that tell none with the session. */
+/** The room of the student's class in the running event, for a session that tells none. */
 export function plannedRoomOf(exam: Session, event: Plan | undefined, kelasId: string) {
   const { event_id, ruang_ujian, tanggal_mulai: start } = exam
   if (ruang_ujian) return undefined

@@ -29,7 +29,6 @@ async function readRecordBook(siswa_id: string) {
     getPelanggaranOf(siswa_id),
     allPages((paging) => getPrestasiSiswa({ siswa_id, ...paging })),
   ])
-  // Not every server narrows the list to one student.
   const own = achievements.filter((record) => record.siswa_id === siswa_id)
   return recordBookOf(violations, own, getTenantToday())
 }

@@ -81,7 +81,7 @@ export type Internship = ReturnType<typeof internshipOf>
 
 export type PlacedThen = Pick<Penempatan, 'status' | 'tanggal_mulai' | 'tanggal_selesai'>
 
-/** Who was finished early is back in class, also where a server keeps the planned end. */
+/** Who was finished early is back in class, though the planned end stays. */
 export const isInternOn = (placements: PlacedThen[], date: string, today: string) =>
   placements.some(
     (one) =>

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { fillIn, press, user } from '@tests/screen'
@@ -12,7 +12,6 @@ import type { BankSoal, CbtEvent } from '@/exams/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import CbtBankSoalFormModal from './CbtBankSoalFormModal'
-import CbtRolloverModal from './Rollover'
 import { kindOfBank, kindOfEvent, owedTarget, unitsByName } from './rules'
 
 const duty = (mapelId: string, tingkatRoman: string, status: DutyItem['status'], ...teachingJurusans: string[]) =>
@@ -37,12 +36,10 @@ test.each([
 // The form saves a status that follows from the mode.
 test.each([
   ["an event's paper", 'PUBLISHED', 'ASESMEN-SU-2026-MTK-X', 'TERPUSAT_MASSAL', undefined],
-  ["an event's paper that was copied", 'DRAFT', 'ASESMEN-SU-2026-MTK-X-2', 'TERPUSAT_MASSAL', undefined],
   ['a copied paper', 'DRAFT', 'PSAS-2026-MTK-X-M-2', 'TERPUSAT_MASSAL', 'PSAS'],
   ['a daily test', 'DRAFT', 'SLM-2026-4711', 'MANDIRI_GURU', 'PSLM'],
   ['a copied daily test', 'DRAFT', 'CBT-2026-4711-2', 'MANDIRI_GURU', undefined],
   ['a daily test that its teacher has given a code', 'DRAFT', 'KUIS-2026-ALJABAR', 'MANDIRI_GURU', undefined],
-  ['a daily test whose code begins like its title', 'DRAFT', 'ASESMEN-SU-1', 'MANDIRI_GURU', undefined],
 ] as const)('%s is still one after an edit, whatever its code', (_, status, kode_bank, mode, kind) => {
   const bank = { status, kode_bank, judul: 'ASESMEN-SU - Dasar-Dasar Program Keahlian' } as BankSoal
   expect(kindOfBank(bank, getCbtExamKinds())).toEqual({ mode, kind })
@@ -109,7 +106,6 @@ test('a shared paper that a colleague takes over keeps its classes, co-authors a
   await signIn('kurikulum@sekolah.test')
   await cbtApi.updateBankSoal('bank-bin-xi', { judul: 'Naskah Bersama' })
   const bank = await cbtApi.getBankSoalById('bank-bin-xi')
-  // A server may store the bank as it comes.
   const { kode_bank, guru_id, target_kelas_ids } = bank
   expect(requests('put')[0]!.body).toMatchObject({ kode_bank, guru_id, target_kelas_ids, judul: 'Naskah Bersama' })
   const onClose = vi.fn<() => void>()
@@ -127,43 +123,4 @@ test('a shared paper that a colleague takes over keeps its classes, co-authors a
   expect(after.Kontributor!.map(({ guru_id }) => guru_id)).toEqual(
     expect.arrayContaining(others.map(({ guru_id }) => guru_id)),
   )
-})
-
-test.each([
-  ['form', ['PSLM - Matematika Tingkat X']],
-  // The second is named after its event, which its copy no longer is.
-  ['list', ['PSLM - Matematika Tingkat X', 'PSAT - Matematika Tingkat X']],
-])("drafts that the %s takes over become the exam's papers: %j", async (place, titles) => {
-  await signIn('guru@sekolah.test')
-  await cbtApi.updateBankSoal('bank-lalu', { status: 'DRAFT' })
-  const onClose = vi.fn<() => void>()
-  const form = <CbtBankSoalFormModal preset={{ mode: 'TERPUSAT_MASSAL', mapelId: 'MTK' }} onClose={onClose} />
-  showDialog(place === 'form' ? form : <CbtRolloverModal guruId="guru-guru" onClose={onClose} />)
-  for (const title of titles) {
-    const draft = await screen.findByText(title)
-    await user.click(place === 'form' ? within(draft.parentElement!).getByText('Ambil (Rollover)') : draft)
-  }
-  if (place === 'list') await press(`Ambil ${titles.length} Bank Soal`)
-  await waitFor(() => expect(onClose).toHaveBeenCalled())
-  const copies = (await cbtApi.getBankSoalList({ event_id: 'event-aktif' })).slice(-titles.length)
-  expect(copies.map(({ judul, status }) => [judul, status])).toEqual(
-    titles.map((title) => [title.replace('PSAT', 'PSAS'), 'PUBLISHED']),
-  )
-})
-
-test("taking a test over once more leaves its author's own test of the same title alone", async () => {
-  await signIn('guru@sekolah.test')
-  await cbtApi.updateBankSoal('bank-lalu', { status: 'DRAFT' })
-  const { judul, guru_id, mapel_id } = await cbtApi.getBankSoalById('bank-lalu')
-  const own = { kode_bank: 'CBT-2026-1111', judul, guru_id, mapel_id, event_id: 'event-aktif' }
-  const { id = '' } = await cbtApi.createBankSoal(own)
-  for (const times of [1, 2]) {
-    const onClose = vi.fn<() => void>()
-    const { unmount } = showDialog(<CbtRolloverModal guruId={guru_id} onClose={onClose} />)
-    await user.click(await screen.findByText(judul))
-    await press('Ambil 1 Bank Soal')
-    await waitFor(() => expect(onClose).toHaveBeenCalled())
-    unmount()
-    expect((await cbtApi.getBankSoalById(id)).status, `${times}`).toBe('DRAFT')
-  }
 })

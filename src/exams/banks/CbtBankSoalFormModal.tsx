@@ -38,13 +38,7 @@ export default function CbtBankSoalFormModal({ bank, preset = {}, onSuccess, onC
     >
       {step === 1 ? <TargetStep form={form} /> : <IdentityStep form={form} />}
       {step === 1 && !bank && target.mapel_id && (
-        <EarlierBanks
-          guruId={target.guru_id}
-          mapelId={target.mapel_id}
-          tingkat={target.tingkat}
-          isForExam={target.mode === 'TERPUSAT_MASSAL'}
-          onTaken={done}
-        />
+        <EarlierBanks guruId={target.guru_id} mapelId={target.mapel_id} tingkat={target.tingkat} onTaken={done} />
       )}
       <ModalFooter>
         <AppButton variant="outline" onClick={() => (step === 1 ? guard(onClose) : form.back())}>

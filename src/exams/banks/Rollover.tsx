@@ -7,7 +7,7 @@ import { mentions } from '@/core/search'
 import { cbtApi } from '@/exams/api'
 import { getBankTingkatNumber, parseTingkatNumber } from '@/exams/exam-kinds/rules'
 import { cbtQueries, useCbtOperationMode } from '@/exams/queries'
-import { isDailyTest, type BankSoal, type RolloverRequest } from '@/exams/rules'
+import type { BankSoal } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -22,38 +22,9 @@ import { bankRights } from './rules'
 
 const CbtSoalList = lazy(() => import('@/exams/questions/CbtSoalList'))
 
-/** A paper's title without the event that it begins with: its copy may be named after the new one. */
-const paperOf = (title: string) => title.replace(/^.*? - /, '')
-
-/** A copy keeps its status and name, and a daily test is no exam's paper: where one is wanted, it becomes one. */
-async function rollOver(request: RolloverRequest, tests: BankSoal[], prefix = 'UJIAN') {
-  const readEvent = async () => (tests.length ? cbtApi.getBankSoalList({ event_id: request.target_event_id }) : [])
-  const before = new Set((await readEvent()).map(({ id }) => id))
-  const answer = await cbtApi.rolloverBankSoal(request)
-  const filed = await readEvent()
-  const published = new Set<string>()
-  for (const { judul, mapel_id, guru_id } of tests) {
-    const alike = filed.filter(
-      (bank) => paperOf(bank.judul) === paperOf(judul) && bank.mapel_id === mapel_id && bank.guru_id === guru_id,
-    )
-    const drafts = alike.filter((bank) => isDailyTest(bank) && !published.has(bank.id))
-    // Its author's own tests often have the same title. One that stood there before is a copy only of an earlier try.
-    const copy = drafts.find(({ id }) => !before.has(id)) ?? (alike.every(isDailyTest) ? drafts.at(-1) : undefined)
-    if (!copy) continue
-    const names = {
-      kode_bank: copy.kode_bank.replace(/^(CBT|SLM)(?=-)/i, prefix),
-      judul: copy.judul.replace(/^Ulangan Harian(?= - )/i, prefix),
-    }
-    await cbtApi.updateBankSoal(copy.id, { status: 'PUBLISHED', ...(copy.is_shared && names) })
-    published.add(copy.id)
-  }
-  return answer
-}
-
 /** Banks of earlier events, and their way into the active one. */
-function useRollover(guruId: string, onTaken: () => void, isWanted?: boolean) {
+function useRollover(guruId: string, onTaken: () => void) {
   const { activeEvent } = useCbtOperationMode()
-  const isForExam = isWanted ?? activeEvent?.tipe_pelaksanaan !== 'MANDIRI'
   const years = useTahunPelajaranOptions()
   const { activeSemester } = useSemesterOptions()
   const [previewed, preview] = useState<BankSoal>()
@@ -62,14 +33,7 @@ function useRollover(guruId: string, onTaken: () => void, isWanted?: boolean) {
     select: (banks) =>
       banks.filter((bank) => bank.event_id !== activeEvent?.id && bankRights(bank, guruId).mayEditQuestions),
   })
-  const write = useCbtWrite(
-    'bank',
-    (request: RolloverRequest) => {
-      const taken = query.data?.filter(({ id }) => request.bank_soal_ids.includes(id)) ?? []
-      return rollOver(request, isForExam ? taken.filter(isDailyTest) : [], activeEvent?.kode_event)
-    },
-    { failed: 'Gagal melakukan rollover bank soal' },
-  )
+  const write = useCbtWrite('bank', cbtApi.rolloverBankSoal, { failed: 'Gagal melakukan rollover bank soal' })
 
   function take(bank_soal_ids: string[], name: string) {
     if (!activeEvent) return void toast.error('Belum ada Event CBT aktif untuk tujuan rollover.')
@@ -107,11 +71,11 @@ function useRollover(guruId: string, onTaken: () => void, isWanted?: boolean) {
   }
 }
 
-type EarlierProps = { guruId: string; mapelId: string; tingkat: string; isForExam: boolean; onTaken: () => void }
+type EarlierProps = { guruId: string; mapelId: string; tingkat: string; onTaken: () => void }
 
 /** Offered in place of writing a new bank. */
-export function EarlierBanks({ guruId, mapelId, tingkat, isForExam, onTaken }: EarlierProps) {
-  const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onTaken, isForExam)
+export function EarlierBanks({ guruId, mapelId, tingkat, onTaken }: EarlierProps) {
+  const { query, take, running, yearOf, previewButton, preview } = useRollover(guruId, onTaken)
   const grade = parseTingkatNumber(tingkat)
   const isWanted = (bank: BankSoal) =>
     bank.mapel_id === mapelId && (!grade || (getBankTingkatNumber(bank) ?? grade) === grade)

@@ -38,18 +38,11 @@ export function bankRights(bank: BankSoal, guruId: string, readOnly = false) {
 /** A teacher's name without the degrees. */
 export const shortName = (name?: string) => name?.split(',')[0] || 'Rekan'
 
-/** The mode and kind of exam that a stored bank was made for. Only where its status is not told does its name tell both. */
+/** The mode and kind of exam that a stored bank was made for. A paper's copy is a draft, and has its code. */
 export function kindOfBank(bank: BankSoal, kinds: ExamKind[]) {
   const byCode = findExamKindByPrefix(bank.kode_bank, kinds)
   const byTitle = kinds.find(({ key, aliases }) => [key, ...aliases].some((name) => hasWord(bank.judul, name)))
-  const seemsCentral = byCode || bank.is_shared || bank.Kontributor?.length || bank.judul.trim().startsWith('[')
-  // A paper's copy is a draft until it is edited. Its title and code were made to begin alike, with the event's code, and
-  // year and subject follow.
-  const [prefix = '', subject] = bank.judul.toUpperCase().split(' - ')
-  const [start, rest] = [bank.kode_bank.slice(0, prefix.length), bank.kode_bank.slice(prefix.length)]
-  const isMade = !!subject && start.toUpperCase() === prefix && /^-\d{4}-[A-Z]/i.test(rest)
-  const isCopy = byCode ? byCode.key !== 'PSLM' : isMade
-  const isCentral = bank.status ? !isDailyTest(bank) || isCopy : seemsCentral
+  const isCentral = !isDailyTest(bank) || (!!byCode && byCode.key !== 'PSLM')
   const mode: BankMode = isCentral ? 'TERPUSAT_MASSAL' : 'MANDIRI_GURU'
   return { mode, kind: (byCode ?? (isCentral ? byTitle : undefined))?.key }
 }

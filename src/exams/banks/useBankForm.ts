@@ -4,7 +4,6 @@ import toast from 'react-hot-toast'
 import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { useMapelOptions } from '@/academic/subjects/queries'
-import { getTenantToday } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 import { parseJurusanTokens } from '@/exams/bank-duties/rules'
@@ -23,16 +22,10 @@ import { getMgmpSharedTeacherIds, saveMgmpSharedTeacherIds } from '@/exams/state
 import { useExamViewer } from '@/exams/viewer'
 import { useCbtWrite } from '@/exams/writes'
 
-import { freeCode, isMadeTitle, kindOfBank, kindOfEvent, owedTarget, type BankPreset } from './rules'
+import { freeCode, kindOfBank, kindOfEvent, owedTarget, type BankPreset } from './rules'
 import { bankSoalFormSchema, bankSoalTargetSchema } from './schema'
+import { drawnCode, useBankIdentity } from './useBankIdentity'
 import { useBankTarget, type BankTarget } from './useBankTarget'
-
-const drawnCode = (prefix: string) =>
-  `${prefix}-${getTenantToday().slice(0, 4)}-${1000 + Math.floor(Math.random() * 9000)}`
-/** What code and title are made of. Neither another author nor a colleague more gives new ones. */
-const namedAfter = ({ mode, kind, mapel_id, tingkat, isShared, kelasIds, majors }: BankTarget) =>
-  JSON.stringify([mode, kind, mapel_id, tingkat, isShared || [kelasIds, majors]])
-const messagesOf = (error?: { issues: { message: string }[] }) => error?.issues.map(({ message }) => message).join(', ')
 
 /** The two steps of a bank's form, with their checks. */
 export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSaved: () => void) {
@@ -43,7 +36,7 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const { jenjang, tingkatList } = useJenjang()
   const mapel = useMapelOptions()
   const kinds = getCbtExamKinds(jenjang)
-  const recommended =
+  const usualKind =
     preset.kind ??
     kindOfEvent(activeEvent, kinds) ??
     recommendExamKind(activeSemester, preset.tingkat, tingkatList, jenjang).recommendedKey
@@ -52,38 +45,20 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     getAllowedTingkatForExamKind(mode, kind, mode === 'TERPUSAT_MASSAL' ? targetTingkat : tingkatList, tingkatList)
 
   const [step, setStep] = useState<1 | 2>(1)
-  const [chosen, setTarget] = useState((): BankTarget => {
-    const stored = bank && kindOfBank(bank, kinds)
-    const exam = { mode: stored?.mode ?? preset.mode ?? 'MANDIRI_GURU', kind: stored?.kind ?? recommended }
-    const teacherIds = bank ? getMgmpSharedTeacherIds(bank, viewer.tenantId).filter((id) => id !== bank.guru_id) : []
-    return {
-      ...exam,
-      guru_id: bank?.guru_id ?? preset.guruId ?? viewer.guruId,
-      mapel_id: bank?.mapel_id ?? preset.mapelId ?? '',
-      unit_pengajaran_id: bank?.unit_pengajaran_id ?? '',
-      tingkat: bank ? toRomanTingkat(bank.tingkat) : (gradesFor(exam).find((grade) => grade === preset.tingkat) ?? ''),
-      isShared: !!bank?.is_shared || teacherIds.length > 0,
-      kelasIds: bank?.target_kelas_ids ?? [],
-      teacherIds,
-      majors: parseJurusanTokens(bank ? bank.jurusan : preset.jurusan),
+  const [opened] = useState((): BankTarget => {
+    if (bank) {
+      const { mode, kind = usualKind } = kindOfBank(bank, kinds)
+      return { ...targetOf(bank, getMgmpSharedTeacherIds(bank, viewer.tenantId)), mode, kind }
     }
+    const exam = { mode: preset.mode ?? 'MANDIRI_GURU', kind: usualKind }
+    const tingkat = gradesFor(exam).find((grade) => grade === preset.tingkat)
+    return { ...newTarget({ ...preset, guruId: preset.guruId ?? viewer.guruId, tingkat }), ...exam }
   })
+  const [chosen, setTarget] = useState(opened)
   // A new bank is most likely one that its author still owes. The duties may arrive after the subject is chosen.
   const duties = useTeacherCbtDutyStatus(chosen.guru_id)
   const owed = !bank && !chosen.tingkat && owedTarget(duties.items, chosen.mapel_id, gradesFor(chosen))
   const target = owed ? { ...chosen, ...owed, ...(chosen.majors.length > 0 && { majors: chosen.majors }) } : chosen
-  const [proposedCode, proposeCode] = useState(() => drawnCode('CBT'))
-  const [identity, setIdentity] = useState(() => ({
-    kode_bank: bank?.kode_bank ?? proposedCode,
-    judul: bank?.judul ?? '',
-    alokasi_menit: String(bank?.alokasi_menit ?? 60),
-    acak_soal: bank?.acak_soal ?? true,
-    acak_opsi: bank?.acak_opsi ?? true,
-  }))
-  const [opened] = useState(target)
-  const [first] = useState({ chosen, identity })
-  const [named, setNamed] = useState(bank && namedAfter(target))
-  const [proposedTitle, proposeTitle] = useState(bank && isMadeTitle(bank) ? bank.judul : '')
   const isUntouched = !!bank && target === opened
   const isCentral = target.mode === 'TERPUSAT_MASSAL'
   const period = {
@@ -92,25 +67,16 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     event_id: bank?.event_id ?? activeEvent?.id,
   }
   const facts = useBankTarget(target, period, bank)
-  const rename = (changes: Partial<typeof identity>) => setIdentity((now) => ({ ...now, ...changes }))
-  const propose = (kode_bank: string) => {
-    proposeCode(kode_bank)
-    rename({ kode_bank })
-  }
-  /** What somebody has typed stays, also around the title that was proposed before. */
-  const entitle = (title: string) => {
-    const typed = identity.judul.trim()
-    const judul = !typed || !proposedTitle ? typed || title : typed.replace(proposedTitle, () => title)
-    proposeTitle(title)
-    rename({ judul })
-  }
+  const naming = useBankIdentity(bank)
+  const { identity } = naming
+  const [named, setNamed] = useState(bank && namedAfter(target))
 
   function retarget(changes: Partial<BankTarget>) {
     const next = { ...(changes.mapel_id || changes.guru_id ? chosen : target), ...changes }
     if (changes.mode === 'TERPUSAT_MASSAL')
-      Object.assign(next, { isShared: false, unit_pengajaran_id: '', kind: recommended })
+      Object.assign(next, { isShared: false, unit_pengajaran_id: '', kind: usualKind })
     if (changes.mode === 'MANDIRI_GURU' && /^(SAS|SAT|STS|PSAJ|PAS|PAT)-/.test(identity.kode_bank))
-      propose(drawnCode('SLM'))
+      naming.proposeCode(drawnCode('SLM'))
     if ((changes.mode || changes.kind) && !gradesFor(next).includes(next.tingkat)) next.tingkat = ''
     if (changes.mapel_id || changes.guru_id) next.unit_pengajaran_id = ''
     if (changes.mapel_id || next.tingkat !== target.tingkat)
@@ -139,29 +105,32 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   function next() {
     const complaint = targetComplaint()
     if (complaint) return void toast.error(complaint)
-    if (isCentral && (named !== namedAfter(target) || !identity.judul.trim())) {
-      const { kodeBank, judul } = generateBankSoalCode({
-        mapelOptions: mapel.options,
-        targetMapelId: target.mapel_id,
-        targetTingkat: target.tingkat,
-        targetKegiatanKey: target.kind,
-        targetJurusan: target.isShared ? '' : facts.scope.jurusan,
-        jenjang,
-        isShared: target.isShared,
-        eventPrefix: activeEvent?.kode_event,
-      })
-      propose(freeCode(kodeBank, facts.knownBanks, bank?.id))
-      entitle(judul)
-    } else if (!identity.judul.trim() || (!bank && identity.judul === proposedTitle)) {
-      const subject = mapel.options
-        .find(({ value }) => value === target.mapel_id)
-        ?.label.split('(')[0]
-        ?.trim()
-      entitle(`Ulangan Harian - ${subject || 'Mata Pelajaran'} Tingkat ${target.tingkat}`)
-    }
+    const hasTitle = !!identity.judul.trim()
+    if (isCentral && (!hasTitle || named !== namedAfter(target))) nameExamPaper()
+    if (!isCentral && (!hasTitle || !bank)) nameDailyTest()
     setTarget(target)
     setNamed(namedAfter(target))
     setStep(2)
+  }
+
+  function nameExamPaper() {
+    const { kodeBank, judul } = generateBankSoalCode({
+      mapelOptions: mapel.options,
+      targetMapelId: target.mapel_id,
+      targetTingkat: target.tingkat,
+      targetKegiatanKey: target.kind,
+      targetJurusan: target.isShared ? '' : facts.scope.jurusan,
+      jenjang,
+      isShared: target.isShared,
+      eventPrefix: activeEvent?.kode_event,
+    })
+    naming.proposeCode(freeCode(kodeBank, facts.knownBanks, bank?.id))
+    naming.proposeTitle(judul)
+  }
+
+  function nameDailyTest() {
+    const subject = mapel.options.find(({ value }) => value === target.mapel_id)?.label.split('(')[0]
+    naming.proposeTitle(`Ulangan Harian - ${subject?.trim() || 'Mata Pelajaran'} Tingkat ${target.tingkat}`)
   }
 
   const made = isCentral
@@ -170,11 +139,10 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
   const write = useCbtWrite(
     'bank',
     async (body: BankBody) => {
-      const before: BankBody | undefined = bank && { ...bank, contributor_guru_ids: opened.teacherIds }
-      // Where only this device knows them, the server is told them each time.
-      const authors = !bank?.Kontributor && { contributor_guru_ids: body.contributor_guru_ids }
-      if (bank && before) await cbtApi.updateBankSoal(bank.id, { ...authors, ...changesOf(body, before) })
-      const { id } = bank ?? (await cbtApi.createBankSoal(body, { kode_bank: proposedCode.toUpperCase() }))
+      // A bank may come without its contributors: then they go along each time.
+      const before = { ...bank, contributor_guru_ids: bank?.Kontributor && opened.teacherIds }
+      if (bank) await cbtApi.updateBankSoal(bank.id, changesOf(body, before))
+      const { id } = bank ?? (await cbtApi.createBankSoal(body, { kode_bank: naming.proposedCode.toUpperCase() }))
       if (id) saveMgmpSharedTeacherIds(id, body.contributor_guru_ids, viewer.tenantId)
     },
     { done: bank ? 'Bank soal berhasil diperbarui' : made, failed: 'Gagal menyimpan bank soal' },
@@ -224,11 +192,44 @@ export function useBankForm(bank: BankSoal | undefined, preset: BankPreset, onSa
     kinds,
     viewer,
     retarget,
-    rename,
+    rename: naming.rename,
     grades: gradesFor(target),
-    isChanged: chosen !== first.chosen || identity !== first.identity,
+    isChanged: chosen !== opened || naming.isChanged,
     isSaving: write.isPending,
     back: () => setStep(1),
     submit: step === 1 ? next : save,
   }
 }
+
+type Recipients = Omit<BankTarget, 'mode' | 'kind'>
+
+const targetOf = (bank: BankSoal, sharedWith: string[]): Recipients => {
+  const teacherIds = sharedWith.filter((id) => id !== bank.guru_id)
+  return {
+    guru_id: bank.guru_id,
+    mapel_id: bank.mapel_id,
+    unit_pengajaran_id: bank.unit_pengajaran_id ?? '',
+    tingkat: toRomanTingkat(bank.tingkat),
+    isShared: !!bank.is_shared || teacherIds.length > 0,
+    kelasIds: bank.target_kelas_ids ?? [],
+    teacherIds,
+    majors: parseJurusanTokens(bank.jurusan),
+  }
+}
+
+const newTarget = ({ guruId = '', mapelId = '', tingkat = '', jurusan }: BankPreset): Recipients => ({
+  guru_id: guruId,
+  mapel_id: mapelId,
+  unit_pengajaran_id: '',
+  tingkat,
+  isShared: false,
+  kelasIds: [],
+  teacherIds: [],
+  majors: parseJurusanTokens(jurusan),
+})
+
+/** What code and title are made of. Neither another author nor a colleague more gives new ones. */
+const namedAfter = ({ mode, kind, mapel_id, tingkat, isShared, kelasIds, majors }: BankTarget) =>
+  JSON.stringify([mode, kind, mapel_id, tingkat, isShared || [kelasIds, majors]])
+
+const messagesOf = (error?: { issues: { message: string }[] }) => error?.issues.map(({ message }) => message).join(', ')

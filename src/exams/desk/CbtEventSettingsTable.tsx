@@ -8,9 +8,8 @@ import { getServerNow } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { filterActiveKelas } from '@/exams/exam-kinds/rules'
-import { filterEventJadwal } from '@/exams/planning/eventSessions'
 import { useCbtOperationMode } from '@/exams/queries'
-import type { CbtEvent } from '@/exams/rules'
+import { isFollowUp, type CbtEvent, type JadwalUjian } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -22,9 +21,9 @@ import { CbtEventFormModal } from './CbtEventFormModal'
 /** Supervisors and the board follow the active event alone. Whoever prepares the next one may not think of that. */
 async function warnOfUnfinished({ id, nama_event }: CbtEvent) {
   const sessions = await cbtApi.getJadwalList({ event_id: id }).catch(() => [])
-  const left = filterEventJadwal(sessions, id).filter(
-    ({ status, tanggal_selesai }) => status !== 'COMPLETED' && Date.parse(tanggal_selesai) > Number(getServerNow()),
-  ).length
+  const isLeft = (jadwal: JadwalUjian) =>
+    !isFollowUp(jadwal) && jadwal.status !== 'COMPLETED' && Date.parse(jadwal.tanggal_selesai) > Number(getServerNow())
+  const left = sessions.filter(isLeft).length
   if (left)
     toastWarning(
       `${left} sesi ${nama_event} belum selesai. Pengawasnya tidak melihat jadwalnya sampai event itu diaktifkan lagi.`,

@@ -7,6 +7,7 @@ import { expect, test } from 'vitest'
 import { readAgain } from '@/core/events'
 import { useAuthStore } from '@/core/session'
 import { encodeMultiJurusanSlot, parseMultiJurusanSlot } from '@/exams/planning/rules'
+import { MANY_ROOMS } from '@/exams/rules'
 
 const EVENT = 'event-aktif'
 const roomName = 'Nama Ruang Fisik (Ketik Manual)'
@@ -109,7 +110,7 @@ test('a timetable that is being changed follows how a colleague has published it
   expect(mode.value).toBe('per_rombel_ruang')
   await click('Tambah Hari')
   for (const jadwal of records.find('cbt/jadwal', { status: 'DRAFT' })) {
-    const setting_keamanan = { ...jadwal.setting_keamanan, jadwal_terbit: { cara: 'per_tingkat' as const } }
+    const setting_keamanan = { ...jadwal.setting_keamanan, ruang_ujian: MANY_ROOMS }
     records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
   }
   await readAgain(['jadwal-ujian'])

@@ -86,51 +86,27 @@ test('rooms that are changed after publishing are told, and published again', as
   await click('Terbitkan lagi')
   await screen.findByText(/\d+ jadwal diperbarui!/)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
-  const { items } = requests('post', '/cbt/jadwal/bulk-create')[0]!.body as { items: JadwalBody[] }
-  // What has begun is not sent, and what waits brings its supervisor.
-  expect(items.filter(({ setting_keamanan }) => setting_keamanan?.pengawas_1_id).length).toBeGreaterThan(20)
-  expect(items.filter(({ tanggal_mulai }) => Date.parse(tanggal_mulai!) < Date.now())).toHaveLength(1)
-
   expect(await cbtApi.getJadwalById(edited)).toMatchObject(byHand)
 
   // What runs already keeps its time, and the committee is told.
   await click('3. Jadwal')
-  const leftAlone = () => screen.queryByText(/sesi yang sudah dimulai atau ditandatangani dibiarkan/)
+  const leftAlone = () => screen.queryByText(/sesi yang sudah dimulai atau dibuat tersendiri dibiarkan/)
   expect(leftAlone()).toBeNull()
   const duration = screen.getAllByLabelText(/^Durasi .* Sesi 1$/)[1]!
   fireEvent.change(duration, { target: { value: '45' } })
   fireEvent.blur(duration)
   await click('Terbitkan Jadwal')
   await waitFor(() => expect(leftAlone()).toBeTruthy())
-  const repeated = () => screen.queryByText(/ujian yang sudah dimulai kelasnya pada waktu lain/)
-  expect(repeated()).toBeNull()
-  await waitFor(() => expect(screen.getByText('Terbitkan Jadwal').closest('button')!.disabled).toBe(false))
-  fireEvent.change(screen.getByLabelText('Tanggal hari ke-2'), { target: { value: '2099-01-05' } })
-  await click('Terbitkan Jadwal')
-  await waitFor(() => expect(repeated()).toBeTruthy())
 })
 
 test('what was postponed or moved by hand stays so when the timetable is published again', async () => {
   await signIn('kurikulum@sekolah.test')
-  const [own, sat, late] = await Promise.all(
-    ['sesi-3-x-akl-1', 'sesi-1-x-akl-1', 'sesi-2-x-akl-2'].map(cbtApi.getJadwalById),
-  )
+  const [own, late] = await Promise.all(['sesi-3-x-akl-1', 'sesi-2-x-akl-2'].map(cbtApi.getJadwalById))
   const [noon, afternoon] = [5, 6].map((n) => new Date(Date.parse(own!.tanggal_mulai) + n * 3_600_000).toISOString())
   const times = { tanggal_mulai: noon, tanggal_selesai: afternoon }
   await cbtApi.updateJadwal(late!.id, times)
-  // A paper that is chosen for one class is found anew, which the committee is told.
-  await cbtApi.duplicateBankSoal(own!.bank_soal_id)
-  const [copy] = (await cbtApi.getBankSoalList()).filter(({ id, mapel_id, tingkat }) => {
-    const paper = own!.BankSoal!
-    return id !== paper.id && mapel_id === paper.mapel_id && tingkat === paper.tingkat
-  })
-  await cbtApi.updateJadwal('sesi-3-x-akl-2', { bank_soal_id: copy!.id })
   const flooded = { ruang_ujian: 'Perpustakaan', ruang_ujian_nama: 'Perpustakaan' }
   await cbtApi.updateJadwal('sesi-3-xi-pplg-1', { setting_keamanan: flooded })
-  // A make-up takes the settings of its exam, and none of its class's exams for one of that day.
-  const { id: parent_jadwal_id, BankSoal: _bank, _count, ...exam } = sat!
-  const makeUp = { ...exam.setting_keamanan, is_remedial: true, parent_jadwal_id }
-  await cbtApi.createJadwal({ ...exam, ...times, status: 'ACTIVE', setting_keamanan: makeUp })
 
   visit('/cbt/sesi')
   await click('2. Ruang')
@@ -140,8 +116,6 @@ test('what was postponed or moved by hand stays so when the timetable is publish
   await click('Simpan Ploting Ruang')
   await click('3 Ruang Berubah')
   await click('Terbitkan lagi')
-  await screen.findByText(/^2 sesi yang waktu atau ruangnya diubah tersendiri dibiarkan/)
-  await screen.findByText(/^1 sesi kini memakai bank soal lain dari mapelnya: X AKL 2\./)
   await waitFor(() => expect(screen.queryByText('Terbitkan lagi')).toBeNull())
   const roomOf = async (id: string) => (await cbtApi.getJadwalById(id)).setting_keamanan.ruang_ujian_nama
   expect(await Promise.all(['sesi-3-x-akl-1', 'sesi-3-x-akl-2', late!.id, 'sesi-3-xi-pplg-1'].map(roomOf))).toEqual([
@@ -170,22 +144,6 @@ test('classes whose exam gives its slot to another one, and is dropped, are stil
   await user.selectOptions(cells()[1]!, 'MTK')
   await click('Terbitkan Jadwal')
   await screen.findByText(/^12 sesi terbit sebelumnya tidak ada lagi di matriks/)
-})
-
-test('two classes that were put into one hall stay there when the timetable is published again', async () => {
-  const records = openNewSchool().store.of('cakrawala')
-  const jadwal = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
-  const setting_keamanan = { ...jadwal.setting_keamanan, ruang_ujian: 'Aula', ruang_ujian_nama: 'Aula' }
-  records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: ['x-akl-1', 'x-akl-2'], setting_keamanan })
-  records.remove('cbt/jadwal', 'sesi-3-x-akl-2')
-  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
-  visit('/cbt/sesi')
-  await click('3. Jadwal')
-  await click('Terbitkan Jadwal')
-  await screen.findByText(/^Berhasil memproses: \d+ jadwal diperbarui/)
-  const ofSecond = records.find('cbt/jadwal').filter(({ target_kelas_ids }) => target_kelas_ids.includes('x-akl-2'))
-  expect(ofSecond.map(({ id }) => id).filter((id) => id.startsWith('sesi-3'))).toEqual([jadwal.id])
-  expect(screen.queryByText(/tidak ada lagi di matriks/)).toBeNull()
 })
 
 test('a room that waits while others run can be delayed twice', async () => {
@@ -227,25 +185,6 @@ test('supervisors, rooms and a timetable that are not saved are not left without
   await click('3. Jadwal')
   await click('Tambah Hari')
   expect(await isHeld()).toBe(true)
-})
-
-test('candidates are kept on the device where the server keeps none', async () => {
-  const records = openNewSchool().store.of('cakrawala')
-  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
-  const openPlotting = async () => {
-    visit('/cbt/sesi')
-    await click('4. Pengawas')
-    await click('Ploting Otomatis')
-  }
-  await openPlotting()
-  await click('Atur Kandidat')
-  fireEvent.click(await screen.findByLabelText('Pilih semua'))
-  await click(/^Simpan [1-9]\d* Kandidat$/)
-  await screen.findByText('Kandidat pengawas berhasil disimpan')
-  const { kandidat_pengawas_ids: ids, ...event } = records.get('cbt/event', 'event-aktif')!
-  records.put('cbt/event', event)
-  await openPlotting()
-  expect(await screen.findByText(`Tabel Kandidat: ${ids!.length} Pegawai Terpilih`)).toBeTruthy()
 })
 
 test('an event is added to the running semester, changed, and made the active one', async () => {

@@ -35,7 +35,7 @@ test("saving the minutes again does not undo a colleague's later note", async ()
   await press('Simpan')
   await gone('Kembalikan Isian')
   expect(requests('put')).toHaveLength(2)
-  // A server may store the session and its settings as they come.
+  // The whole session goes, as it is stored by now.
   const { nama_sesi, tanggal_mulai, target_kelas_ids } = jadwal
   expect(requests('put')[0]!.body).toMatchObject({
     nama_sesi,

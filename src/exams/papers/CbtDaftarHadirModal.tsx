@@ -20,9 +20,9 @@ const states: Partial<Record<string, string>> = {
   DISQUALIFIED: 'DISKUALIFIKASI',
 }
 
-/** Several classes may sit it, each in its own room. Some servers list students as they have begun. */
+/** Several classes may sit it, each in its own room. */
 const byClass = ({ Siswa: a }: ExamParticipant, { Siswa: b }: ExamParticipant) =>
-  naturalCompare(a.Kelas?.nama_kelas ?? '', b.Kelas?.nama_kelas ?? '') || naturalCompare(a.nama_lengkap, b.nama_lengkap)
+  naturalCompare(a.Kelas?.nama_kelas ?? '', b.Kelas?.nama_kelas ?? '')
 
 function lineOf(peserta: ExamParticipant, n: number) {
   const { Siswa, metadata_perangkat: signed } = peserta

@@ -60,7 +60,7 @@ export function MultiJurusanPackageModal({ when, grade, departments, options, su
   const close = () => guard(onClose)
   const assigned = departments.filter(({ id }) => assignments[id]).length
   const named = title.trim() || usualTitle
-  const ofMajors = options.filter(({ mapelId }) => !subjects.some(({ id, isCommon }) => isCommon && id === mapelId))
+  const ofMajors = options.filter(({ mapelId }) => !subjects.some(({ id }) => id === mapelId))
 
   function match(by: string) {
     const category = categoryOf(by)

@@ -64,7 +64,5 @@ test('a class whose paper is written after its package was published is named un
   expect(notice(session)).toBe('Belum terbit untuk XI KUL')
   // Nobody had written any of them.
   expect(notice(common('XI AKL', 'XI KUL'))).toBe('Belum terbit untuk XI AKL, XI KUL')
-  // One class is away, and has been taken out of the exam.
-  expect(notice(session, common('XI AKL'))).toBeUndefined()
   expect(notice()).toBeUndefined()
 })

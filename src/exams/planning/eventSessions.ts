@@ -13,6 +13,10 @@ import { detectDenahNodeTingkat } from '@/facilities/rules'
 /** What a teacher has arranged stands beside the timetable. It has no slot, or, as a remedial, that of its exam. */
 export const isTimetabled = (jadwal: JadwalUjian) => !!jadwal.setting_keamanan.nama_sesi_waktu && !isFollowUp(jadwal)
 
+/** What publishing may still change. */
+export const waitingIn = (sessions: JadwalUjian[]) =>
+  sessions.filter((jadwal) => isTimetabled(jadwal) && !hasBegun(jadwal))
+
 /** The row of the first of a session's classes that has a room. */
 export const roomRowOf = ({ target_kelas_ids }: Pick<JadwalUjian, 'target_kelas_ids'>, rooms: RoomMapping[]) =>
   target_kelas_ids.map((id) => rooms.find(({ kelas_id }) => kelas_id === id)).find(Boolean)
@@ -48,12 +52,12 @@ export function filterEventJadwal(
 }
 
 /** Whether somebody has moved a single session, as out of a flooded room: its name tells where it was published. */
-export const hasOwnRoom = ({ nama_sesi, setting_keamanan: { ruang_ujian: room } }: JadwalUjian) =>
+const hasOwnRoom = ({ nama_sesi, setting_keamanan: { ruang_ujian: room } }: JadwalUjian) =>
   !!room && room !== MANY_ROOMS && / - [^()]+\)$/.test(nama_sesi) && !nama_sesi.endsWith(` - ${room})`)
 
-/** The sessions that still send a class elsewhere than the rooms now say. Publishing again moves no others. */
+/** The sessions that still send a class elsewhere than the rooms now say, until they are published again. */
 export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]) =>
-  sessions.filter((jadwal) => {
+  waitingIn(sessions).filter((jadwal) => {
     const { kelas_room_map: byClass, ruang_ujian, ruang_ujian_nama } = jadwal.setting_keamanan
     const isMoved = (id: string) => {
       const now = rooms.find(({ kelas_id }) => kelas_id === id)
@@ -65,7 +69,7 @@ export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]
         (name) => !!now?.[name] && !!published[name] && now[name] !== published[name],
       )
     }
-    return isTimetabled(jadwal) && !hasBegun(jadwal) && !hasOwnRoom(jadwal) && jadwal.target_kelas_ids.some(isMoved)
+    return !hasOwnRoom(jadwal) && jadwal.target_kelas_ids.some(isMoved)
   })
 
 /** The ids of those sessions whose supervisor or proctor stands in another at the same time, be it one of the `others`. */

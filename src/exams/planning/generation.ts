@@ -1,12 +1,5 @@
 import { toTenantDateTimeString } from '@/core/time'
-import {
-  bankMatchesJurusan,
-  bankNamesJurusan,
-  isBankContributor,
-  isGeneralJurusanScope,
-  writtenFirst,
-  type TeachingRow,
-} from '@/exams/bank-duties/rules'
+import { bankMatchesJurusan, bankNamesJurusan, isBankContributor, type TeachingRow } from '@/exams/bank-duties/rules'
 import {
   buildCbtSessionName,
   detectExamKind,
@@ -30,7 +23,6 @@ import {
 
 import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot, readPlaceholder } from './cells'
 import { isTimetabled } from './eventSessions'
-import { publishedAs } from './republishing'
 import { groupByTingkat, roomMapOf } from './roomRows'
 
 export type GenerationOptions = {
@@ -50,55 +42,34 @@ export type GenerationOptions = {
   targetTingkat?: number[]
 }
 
-const largest = (banks: BankSoal[]) => banks.toSorted((a, b) => b.jumlah_soal - a.jumlah_soal)[0]
-
-const namesClass = ({ kelas_id }: RoomMapping, bank: BankSoal) => !!bank.target_kelas_ids?.includes(kelas_id)
-
-const isOpen = ({ target_kelas_ids }: BankSoal) => !target_kelas_ids?.length
-
-/** Its own teacher's, else its major's, else one for all majors. Only then a bank that merely comes close. */
-function bankForClass(room: RoomMapping, banks: BankSoal[], guruId?: string | null) {
-  const code = room.kode_jurusan?.trim().toUpperCase()
-  const resembles = ({ jurusan }: BankSoal) => {
-    const majors = jurusan?.trim().toUpperCase()
-    return !!majors && !!code && (majors.includes(code) || code.includes(majors))
-  }
-  const isMajors = (bank: BankSoal) => bankNamesJurusan(bank, room.jurusan_id, code)
-  const isGeneral = (bank: BankSoal) => isGeneralJurusanScope(bank.jurusan, bank)
-  const isReady = (bank: BankSoal) => !!bank.jumlah_soal && (isMajors(bank) || isGeneral(bank))
-  /** Those that name the class, else those that name none, and what is written first. Nobody is left without. */
-  function aimedAtIt(some: BankSoal[]) {
-    const aimed = [some.filter((bank) => namesClass(room, bank)), some.filter(isOpen)]
-    return aimed.find((ones) => ones.some(isReady)) ?? aimed.find((ones) => ones.length) ?? some
-  }
-  // A teacher may have written one for each major.
-  const fitting = (some: BankSoal[]) => some.find(isMajors) ?? some.find(isGeneral)
-  // A teacher's daily test is filed under the event too. It never displaces a paper written for the exam.
-  const papers = banks.filter((bank) => !isDailyTest(bank))
-  const hasPaper = papers.some(isReady)
-  const written = (hasPaper ? papers : banks).toSorted(writtenFirst)
-  // A paper that was taken over names last year's classes. It takes none from the teacher who has them now.
+/** The first of its teacher's papers, else of its major's, else that with the most questions. */
+function bankForClass({ kelas_id, jurusan_id, kode_jurusan }: RoomMapping, banks: BankSoal[], guruId?: string | null) {
   const isOwn = (bank: BankSoal) => !!guruId && bank.guru_id === guruId
-  const theirs = aimedAtIt(written.filter((bank) => isOwn(bank) || isBankContributor({ bank, guruId })))
-  const [own, shared] = [theirs.filter(isOwn), theirs.filter((bank) => !isOwn(bank))]
-  const candidates = aimedAtIt(written)
-  return (
-    // Whom a colleague's paper covers does not sit the own one that was left empty.
-    [fitting(own), fitting(shared)].flatMap((bank) => bank ?? []).toSorted(writtenFirst)[0] ??
-    candidates.find(isMajors) ??
-    largest(candidates.filter(isGeneral)) ??
-    own[0] ??
-    shared[0] ??
-    candidates.find(resembles) ??
-    largest(candidates)
-  )
+  const isTheirs = (bank: BankSoal) => isOwn(bank) || isBankContributor({ bank, guruId })
+  const isMajors = (bank: BankSoal) => bankNamesJurusan(bank, jurusan_id, kode_jurusan)
+  const sizeOf = (bank: BankSoal) => (isTheirs(bank) || isMajors(bank) ? 0 : bank.jumlah_soal)
+  function merit(bank: BankSoal) {
+    const classes = bank.target_kelas_ids ?? []
+    const isNamed = classes.includes(kelas_id)
+    // The first in which two papers differ decides.
+    const merits = [
+      bankMatchesJurusan(bank, jurusan_id, kode_jurusan),
+      !isDailyTest(bank),
+      isTheirs(bank),
+      isNamed || !classes.length,
+      bank.jumlah_soal > 0,
+      isNamed,
+      isOwn(bank),
+      isMajors(bank),
+    ]
+    return parseInt(merits.map(Number).join(''), 2)
+  }
+  return banks.toSorted((a, b) => merit(b) - merit(a) || sizeOf(b) - sizeOf(a))[0]
 }
 
 const subjectOf = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul
 
 type Seat = { room: RoomMapping; bank?: BankSoal }
-
-type Paper = Required<Seat> & { isNew: boolean }
 
 type SeatOptions = Omit<GenerationOptions, 'eventPrefix' | 'generationMode'>
 
@@ -121,20 +92,10 @@ function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roo
       return rooms.flatMap((room) => {
         const id = assigned[room.jurusan_id ?? ''] || assigned[room.kode_jurusan ?? '']
         if (!id) return []
-        const chosen = banks.get(id)
-        const subject = chosen?.mapel_id ?? readPlaceholder(id)?.mapelId ?? ''
-        // Another major's paper is none.
+        // One that was planned before it was written is found by its subject and major.
+        const subject = readPlaceholder(id)?.mapelId ?? ''
         const papers = papersOf(subject).filter((bank) => bankMatchesJurusan(bank, room.jurusan_id, room.kode_jurusan))
-        const isForIt = (bank: BankSoal) => isOpen(bank) || namesClass(room, bank)
-        if (chosen && isForIt(chosen)) {
-          // Its author may have left it empty, and written another, or a colleague has for both.
-          const { guru_id: guruId } = chosen
-          const others = papers.filter((bank) => bank.guru_id === guruId || isBankContributor({ bank, guruId }))
-          return { room, bank: [chosen, ...others.filter(isForIt)].toSorted(writtenFirst)[0] }
-        }
-        // It was planned before it was written, or is for other classes of the major.
-        const written = papers.filter((bank) => !chosen || namesClass(room, bank))
-        return { room, bank: choose(room, subject, written) ?? chosen }
+        return { room, bank: banks.get(id) ?? choose(room, subject, papers) }
       })
     }
     const named = banks.get(cell)
@@ -153,53 +114,23 @@ function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roo
   )
 }
 
-/** The names of those for whom a timetable plans a paper that does not exist. */
-export const classesWithoutPaper = (options: GenerationOptions) => [
-  ...new Set(
-    seatsOf(options).flatMap(({ seats }) => seats.filter(({ bank }) => !bank).map(({ room }) => room.nama_kelas)),
-  ),
-]
+const classNames = (seats: Seat[]) => [...new Set(seats.map(({ room }) => room.nama_kelas))]
 
-/** Whether a session waits with an empty paper in place of a written one, or with a colleague's in place of the own one. */
-function isStopgap(jadwal: JadwalUjian, { room, bank, isNew }: Paper, { bankList, rawGuruMapel = [] }: SeatOptions) {
-  const present = bankList.find(({ id }) => id === jadwal.bank_soal_id)
-  const isByHand = publishedAs(jadwal).paper !== jadwal.bank_soal_id
-  if (!present || !bank.jumlah_soal || isByHand || !isTimetabled(jadwal) || hasBegun(jadwal)) return false
-  const teachers = rawGuruMapel.filter((row) => row.kelas_id === room.kelas_id && row.mapel_id === bank.mapel_id)
-  const isTheirs = (one: BankSoal) =>
-    teachers.some(({ guru_id: guruId }) => guruId === one.guru_id || isBankContributor({ bank: one, guruId }))
-  return !present.jumlah_soal || (isNew && isTheirs(bank) && !isTheirs(present))
-}
+/** Those for whom a timetable plans a paper that does not exist. */
+export const classesWithoutPaper = (options: SeatOptions) =>
+  classNames(seatsOf(options).flatMap(({ seats }) => seats.filter(({ bank }) => !bank)))
 
-/**
- * The names of those whose paper has been written since the timetable was published, and who have no session for it yet, or
- * one with a colleague's paper. Who sits nothing else with the grade is away, as on an internship.
- */
+/** Those who get a paper that was written after the timetable had been published once it is published again. */
 export function classesNotCalled(published: JadwalUjian[], options: SeatOptions) {
-  const grades = new Map(options.roomMappings.map(({ kelas_id, tingkat }) => [kelas_id, tingkat]))
-  // Whoever was taken out may have a session that was made by hand.
-  const sat = published.flatMap((jadwal) =>
-    jadwal.target_kelas_ids.map((id) => ({ id, grade: grades.get(id), subject: jadwal.BankSoal?.mapel_id, jadwal })),
-  )
   if (!published.some(isTimetabled)) return []
-  // Where others sit a paper, somebody has taken the class out: not all are taught every subject.
   const used = new Set(published.map(({ bank_soal_id }) => bank_soal_id))
-  const names = seatsOf(options).flatMap(({ grade, seats }) => {
-    const papers = seats.flatMap(({ room, bank }): Paper[] => (bank ? [{ room, bank, isNew: !used.has(bank.id) }] : []))
-    const subjects = new Set(papers.map(({ bank }) => bank.mapel_id))
-    const isOther = (one: (typeof sat)[number]) =>
-      one.grade === grade && !subjects.has(one.subject!) && isTimetabled(one.jadwal)
-    const others = new Set(sat.filter(isOther).map(({ id }) => id))
-    return papers
-      .filter((paper) => {
-        const { room, bank, isNew } = paper
-        const own = sat.filter(({ id, subject }) => id === room.kelas_id && subject === bank.mapel_id)
-        if (own.length) return own.every(({ jadwal }) => isStopgap(jadwal, paper, options))
-        return isNew && (!others.size || others.has(room.kelas_id))
-      })
-      .map(({ room }) => room.nama_kelas)
-  })
-  return [...new Set(names)]
+  const settled = published.filter((jadwal) => !isTimetabled(jadwal) || hasBegun(jadwal))
+  const sat = new Set(
+    settled.flatMap(({ target_kelas_ids, BankSoal }) => target_kelas_ids.map((id) => `${id} ${BankSoal?.mapel_id}`)),
+  )
+  const isLacking = ({ room, bank }: Seat) =>
+    !!bank && !used.has(bank.id) && !sat.has(`${room.kelas_id} ${bank.mapel_id}`)
+  return classNames(seatsOf(options).flatMap(({ seats }) => seats.filter(isLacking)))
 }
 
 /** The sessions that publishing a timetable makes. The server gives them their tokens. */
@@ -211,33 +142,24 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
     const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
     // What has no slot's name counts as made by hand.
     const slotName = slot.nama_sesi.trim() || `Sesi ${slot.session_index}`
-    const session = (bank: BankSoal, nama_sesi: string, classes: RoomMapping[], place: SettingKeamanan): JadwalBody => {
-      const facts = {
-        bank_soal_id: bank.id,
-        tanggal_mulai,
-        tanggal_selesai,
-        durasi_menit: slot.durasi_menit || bank.alokasi_menit || 60,
-        target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
-      }
-      return {
-        ...facts,
-        tahun_pelajaran_id: options.activeTpId,
-        semester_id: options.activeSemId,
-        nama_sesi,
-        toleransi_terlambat_menit: options.toleransiTerlambatMenit ?? 15,
-        setting_keamanan: {
-          ...settingsOf(options),
-          ...shufflingOf(bank),
-          nama_sesi_waktu: slotName,
-          ...place,
-          jadwal_terbit: { ...facts, cara },
-        },
-      }
-    }
-    const isPackage = isMultiJurusanSlot(cell)
-    const isByClass = options.generationMode === 'per_rombel_ruang'
-    const cara = isPackage ? 'paket' : isByClass ? 'per_rombel_ruang' : 'per_tingkat'
-    if (isPackage || isByClass) {
+    const session = (
+      bank: BankSoal,
+      nama_sesi: string,
+      classes: RoomMapping[],
+      place: SettingKeamanan,
+    ): JadwalBody => ({
+      bank_soal_id: bank.id,
+      tahun_pelajaran_id: options.activeTpId,
+      semester_id: options.activeSemId,
+      nama_sesi,
+      tanggal_mulai,
+      tanggal_selesai,
+      durasi_menit: slot.durasi_menit || bank.alokasi_menit || 60,
+      toleransi_terlambat_menit: options.toleransiTerlambatMenit ?? 15,
+      target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
+      setting_keamanan: { ...settingsOf(options), ...shufflingOf(bank), nama_sesi_waktu: slotName, ...place },
+    })
+    if (isMultiJurusanSlot(cell) || options.generationMode === 'per_rombel_ruang') {
       return seated.map(({ room, bank }) => {
         const slotRuang = room.slot_ruang || 'R.01'
         const name = buildCbtSessionName({

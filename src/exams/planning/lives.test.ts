@@ -2,15 +2,11 @@
 import { openNewSchool } from '@tests/app'
 import { expect, test } from 'vitest'
 
-import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
-import type { Desk } from '@/exams/desk/rules'
-import { cbtQueries } from '@/exams/queries'
 import { MANY_ROOMS, type JadwalBody, type JadwalUjian } from '@/exams/rules'
 
-import { publishTimetable } from './publishing'
-import { publishedMode } from './republishing'
+import { publishedMode } from './publishing'
 import * as plan from './rules'
 
 /** `VITE_LIVES=300` after a change to what publishing makes of the sessions that stand. */
@@ -51,7 +47,6 @@ async function live(seed: number) {
 
   let [days, rooms, mode] = [twoSlots, plan.buildDefaultRoomMappings(classes as never), pick(modes)]
   let matrix: plan.ScheduleMatrix = { '1_1_10': 'MTK', '1_2_10': 'BIN', '2_1_10': 'BIG' }
-  let before: JadwalBody[] = []
   const byHand = new Map<string, string>()
   const fill = (bank_soal_id: string) => records.put('cbt/soal', { ...question, id: bank_soal_id, bank_soal_id })
   function write(isEmpty: boolean) {
@@ -81,8 +76,7 @@ async function live(seed: number) {
       matrix = { ...matrix, [one]: matrix[other] ?? '', [other]: matrix[one] ?? '' }
     },
     () => (rooms = plan.moveRoomMapping(rooms, below(2), 'DOWN')),
-    // A grade's session that was postponed before keeps its paper.
-    () => (mode = byHand.size ? mode : pick(modes)),
+    () => (mode = pick(modes)),
     async () => {
       const { id } = pick(await cbtApi.getJadwalList(period))
       const day = `2027-04-${10 + below(18)}`
@@ -107,10 +101,7 @@ async function live(seed: number) {
       eventId: event.id,
       generationMode: mode,
     })
-    await cache.fetchQuery(cbtQueries.sessions(period))
-    const desk = { event, tpId: tahun_pelajaran_id, semesterId: semester_id, rooms, banks: bankList } as unknown as Desk
-    await publishTimetable(desk, { items, before })
-    before = items
+    await cbtApi.bulkCreateJadwal(items)
     return { items, bankList, sessions: await cbtApi.getJadwalList(period) }
   }
 
@@ -131,8 +122,7 @@ async function live(seed: number) {
         for (const { id, tanggal_mulai, setting_keamanan: settings } of sat) {
           const { ruang_ujian: room, kelas_room_map: map } = settings
           const isThere = (room === MANY_ROOMS ? map?.[kelas_id]?.slot_ruang : room) === slot_ruang
-          // A late paper is sat when its grade's session was postponed to.
-          const times = byHand.has(id) ? [byHand.get(id)!] : [item?.tanggal_mulai ?? '', ...byHand.values()]
+          const times = [item?.tanggal_mulai ?? '', byHand.get(id) ?? '']
           const isOnTime = times.some((time) => Date.parse(time) === Date.parse(tanggal_mulai))
           if (!isThere || !isOnTime) faults.push(`${place}: ${room} ${tanggal_mulai}`)
         }

@@ -11,10 +11,8 @@ export type MatrixSubjectOption = {
   soalCount: number
   bankCount: number
   label: string
-  /** Whether it is known to be no major's own. */
-  isCommon: boolean
 }
-export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount' | 'isCommon'> & {
+export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount'> & {
   mapelId: string
   isAutoDraft: boolean
   jurusan: string
@@ -27,7 +25,7 @@ export const isCounselling = (name: string) => /bimbingan|konseling|bk/i.test(na
 
 const rowName = (row: TeachingRow) => row.Mapel?.nama_mapel || 'Mata Pelajaran'
 const bankName = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul || 'Mata Pelajaran'
-/** Some answers name a subject's group otherwise. */
+/** Banks and assignments name a subject's group otherwise. */
 const groupOf = (mapel: TeachingRow['Mapel']) => mapel?.kelompok_mapel || mapel?.kelompok
 const examined = (rows: TeachingRow[]) => rows.filter((row) => row.mapel_id && !isCounselling(rowName(row)))
 
@@ -53,10 +51,7 @@ export function subjectOptionsOf(
   const majorCount = majorsIn(rows)
   /** The vocational group also holds what all majors learn, such as informatics: the whole grade sits that at once. */
   const isForFewMajors = (id: string) => majorsIn(rows.filter(({ mapel_id }) => mapel_id === id)) * 2 <= majorCount
-  // Not every server tells the group with both.
-  const groups = new Map(
-    [...own, ...rows].flatMap(({ mapel_id, Mapel }) => (groupOf(Mapel) ? [[mapel_id, groupOf(Mapel)]] : [])),
-  )
+  const groups = new Map([...own, ...rows].map(({ mapel_id, Mapel }) => [mapel_id, groupOf(Mapel)]))
   const subjects = new Map([
     ...own.map((bank) => [bank.mapel_id, bankName(bank)] as const),
     ...rows.map((row) => [row.mapel_id!, rowName(row)] as const),
@@ -77,7 +72,6 @@ export function subjectOptionsOf(
         soalCount,
         bankCount: papers.length,
         label: `${name} (${soalCount} Soal${note})`,
-        isCommon: groups.has(id) || !isForFewMajors(id),
       }
     })
     .sort(readyFirst)

@@ -54,6 +54,22 @@ test("a class gets its own major's bank, else one for all, before any other majo
   ])
 })
 
+test("a major sits the first of its papers, and the others the largest of everybody's", () => {
+  const banks = [bank('kecil', 5), bank('satu', 5, 'TO'), bank('dua', 9, 'TO'), bank('besar', 9)]
+  expect(generate(banks, { '1_1_10': 'mtk' }).map((one) => one.bank_soal_id)).toEqual(['besar', 'satu', 'besar'])
+})
+
+test("a class that was given a colleague's paper is told once its own teacher has written one", () => {
+  const [ani, budi] = ['ani', 'budi'].map((guru_id) => ({ ...bank(guru_id, 4), guru_id }))
+  const matrix = { '1_1_10': 'mtk' }
+  const published = generate([ani!], matrix).map((jadwal) => ({ ...jadwal, BankSoal: ani! }))
+  const now = { days, matrix, bankList: [ani!, budi!], roomMappings: rooms }
+  const rawGuruMapel = [{ kelas_id: 'TO', mapel_id: 'mtk', guru_id: 'budi' }]
+  const lacking = (sessions: JadwalUjian[]) => plan.classesNotCalled(sessions, { ...now, rawGuruMapel })
+  expect(lacking(published)).toEqual(['X TO 1'])
+  expect(lacking(published.map((jadwal) => ({ ...jadwal, status: 'ACTIVE' })))).toEqual([])
+})
+
 test('a session of a slot whose name was emptied still tells its slot', () => {
   const unnamed = days.map((day) => ({ ...day, sessions: day.sessions.map((slot) => ({ ...slot, nama_sesi: ' ' })) }))
   const [session] = generate([bank('umum', 10)], { '1_2_10': 'mtk' }, 'per_tingkat', unnamed)
@@ -78,10 +94,6 @@ test('a class sits the paper that names it, shuffled as its author has chosen', 
     ['dua', true],
     ['umum', true],
   ])
-  // Also where a package holds another class's paper.
-  const assignments = { AKL: 'dua', TO: 'dua', TOI: 'dua' }
-  const matrix = { '1_1_10': plan.encodeMultiJurusanSlot({ title: 'MPP', assignments }) }
-  expect(generate(banks, matrix).map((one) => one.bank_soal_id)).toEqual(['satu', 'dua', 'dua'])
 })
 
 test("last year's classes on a paper take none from the teacher who has them now", () => {
@@ -103,6 +115,24 @@ test("last year's classes on a paper take none from the teacher who has them now
     generationMode: 'per_rombel_ruang',
   })
   expect(published.map((one) => one.bank_soal_id)).toEqual(['budi', 'citra', 'budi'])
+})
+
+test.each([
+  ['the same teacher', {}],
+  ['a colleague, shared', { guru_id: 'budi', Kontributor: [{ guru_id: 'ani' }] }],
+])('an empty paper gives way to one with questions of %s', (_, facts) => {
+  const empty = { ...bank('kosong', 0), guru_id: 'ani' }
+  const bankList = [empty, { ...bank('terisi', 4), guru_id: 'ani', ...facts }]
+  const published = plan.generateJadwalPayloads({
+    eventPrefix: 'PAS',
+    days,
+    matrix: { '1_1_10': 'mtk' },
+    bankList,
+    rawGuruMapel: classes.map(({ id }) => ({ kelas_id: id, mapel_id: 'mtk', guru_id: 'ani' })),
+    roomMappings: rooms,
+    generationMode: 'per_rombel_ruang',
+  })
+  expect(published.map((one) => one.bank_soal_id)).toEqual(['terisi', 'terisi', 'terisi'])
 })
 
 test('a package that was planned before its papers is sat with them, and names who still has none', () => {

@@ -1,7 +1,6 @@
 import { useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
-import { cache } from '@/core/cache'
 import { formatHariTanggal } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 import { logger } from '@/core/logger'
@@ -10,7 +9,7 @@ import { getTenantToday } from '@/core/time'
 import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
-import { cbtQueries, readEvent } from '@/exams/queries'
+import { readEvent } from '@/exams/queries'
 import { hasBegun, leftAloneText } from '@/exams/rules'
 import type { CbtEvent, ExamDay, JadwalUjian } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
@@ -19,10 +18,9 @@ import { useConfirm } from '@/ui/dialog/Confirm'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
-import { isTimetabled } from './eventSessions'
+import { isTimetabled, waitingIn } from './eventSessions'
 import type { GenerationOptions } from './generation'
-import { noticesOf, publishedText, publishTimetable, replacedBy, type Plans } from './publishing'
-import { publishedMode, withoutGuests } from './republishing'
+import { publishedMode, publishedText } from './publishing'
 import { buildDefaultExamDays, classesWithoutPaper, generateJadwalPayloads, rebuildMatrixFromJadwal } from './rules'
 import { removeDay, removeSlot, sessionsOfSlot, type Timetable } from './slotEdits'
 
@@ -35,7 +33,6 @@ function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: 
   const published = sessions.filter(isTimetabled)
   const settings = {
     eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : (device?.eventPrefix ?? ''),
-    // Published otherwise than its sessions were, a timetable comes twice.
     generationMode: publishedMode(published) ?? device?.generationMode ?? 'per_rombel_ruang',
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
@@ -102,15 +99,14 @@ export function useTimetable(
     if (generationMode) setChosen(generationMode)
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
-  const period = { tahun_pelajaran_id: tpId, semester_id: semesterId }
-  const publishing = useCbtWrite('timetable', (plans: Plans) => publishTimetable(desk, plans), {
+  const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
     done: publishedText,
     failed: 'Gagal menerbitkan jadwal ujian',
   })
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal)
   const isBusy = shared.isChecking || saving.isPending || publishing.isPending || removing.isPending
   useUnsaved(!!edited, isBusy)
-  const ofEvent = { ...period, event_id: event?.id, force: true } as const
+  const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
 
   /** Stores what was changed here over the plan as it is now; nothing where the user goes back, or it fails. */
   async function store(of: CbtEvent) {
@@ -153,45 +149,40 @@ export function useTimetable(
     targetTingkat: grades,
   })
 
-  const savedPlan = () =>
-    generateJadwalPayloads(optionsOf({ ...savedDraft(desk), generationMode: draft.generationMode }))
-
   async function publish() {
     if (!tpId || !semesterId) return toast.error('Tahun Pelajaran atau Semester aktif tidak ditemukan')
     if (!Object.values(matrix).some(Boolean))
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
-    const before = savedPlan()
-    const replaced = replacedBy(desk, { items: generateJadwalPayloads(optionsOf(draft)), before })
-    const message = `${replaced} sesi yang belum dimulai diganti, karena cara menerbitkan atau bank soalnya berubah. Pengawasnya perlu diploting lagi.`
-    if (replaced && !(await confirm({ title: 'Ganti Sesi Terbit?', message, confirmText: 'Ya, Ganti' })))
+    const waiting = waitingIn(sessions)
+    const isRegrouped = waiting.length > 0 && draft.generationMode !== saved.generationMode
+    const message = `${waiting.length} sesi yang belum dimulai diganti, karena cara menerbitkannya berubah. Pengawasnya perlu diploting lagi.`
+    if (isRegrouped && !(await confirm({ title: 'Ganti Sesi Terbit?', message, confirmText: 'Ya, Ganti' })))
       return undefined
-    // Else the planner would open without what is published, and the next publishing would want it deleted.
+    // Else the planner would open without what is published, and the next publishing would undo it.
     const plan = event ? await store(event) : draft
     if (!plan) return undefined
     toast.dismiss(SAVING)
     const options = optionsOf(plan)
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    return publishing.mutate(
-      { items, before },
-      {
-        onSuccess: (outcome) => {
-          const { queryKey } = cbtQueries.sessions(period)
-          const now = cache.getQueryData(queryKey) ?? sessions
-          const left = classesWithoutPaper(options)
-          for (const notice of noticesOf(desk, { ...outcome, items, now, left })) toastWarning(notice)
-        },
+    return publishing.mutate(items, {
+      onSuccess: (answer) => {
+        for (const notice of answer?.notices ?? []) toastWarning(notice)
+        const lacking = classesWithoutPaper(options)
+        if (lacking.length)
+          toastWarning(
+            `${lacking.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${lacking.join(', ')}`,
+          )
       },
-    )
+    })
   }
 
   async function clear() {
     if (!event) return toast.error(NO_EVENT)
-    const published = sessions.filter(isTimetabled)
-    const waiting = published.filter((jadwal) => !hasBegun(jadwal))
-    const leftAlone = leftAloneText(published.length - waiting.length)
+    const waiting = waitingIn(sessions)
+    const leftAlone = leftAloneText(sessions.filter(isTimetabled).length - waiting.length)
     if (!waiting.length) return toast(`Tidak ada sesi terbit yang dapat dikosongkan. ${leftAlone}`)
     const message = `${waiting.length} sesi terbit pada "${event.nama_event}" dihapus. Rancangan matriks tetap ada. ${leftAlone}`
     if (!(await confirm({ title: 'Kosongkan Jadwal Terbit?', message, confirmText: 'Ya, Kosongkan', style: 'danger' })))
@@ -205,10 +196,7 @@ export function useTimetable(
     }
   }
 
-  function publishedIn(n: number, day?: ExamDay) {
-    const standing = sessions.filter(isTimetabled)
-    return withoutGuests(sessionsOfSlot(standing, n, days, day), { standing, items: savedPlan(), banks: desk.banks })
-  }
+  const publishedIn = (n: number, day?: ExamDay) => sessionsOfSlot(sessions.filter(isTimetabled), n, days, day)
 
   /** From one day, or without one from all. */
   async function dropSlot(n: number, day?: ExamDay) {

@@ -7,8 +7,7 @@ import { cbtApi } from '@/exams/api'
 import { settingsOf } from '@/exams/desk/rules'
 import { keepExistingIds } from '@/exams/exam-kinds/rules'
 import { cbtQueries, readEvent } from '@/exams/queries'
-import type { CbtEvent, EventBody } from '@/exams/rules'
-import { candidatesOf, saveCandidates } from '@/exams/state'
+import type { CbtEvent } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
@@ -25,14 +24,12 @@ const chosenOf = (ids: string[] = []) => Object.fromEntries(ids.map((id) => [id,
 
 type Props = {
   event: CbtEvent
-  /** Under which the device keeps this school's candidates. */
-  scope?: string
   staff: Staff[]
   onClose: () => void
 }
 
-export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props) {
-  const candidatesIn = (one: CbtEvent) => keepExistingIds(candidatesOf(one, scope), staff)
+export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
+  const candidatesIn = (one: CbtEvent) => keepExistingIds(one.kandidat_pengawas_ids, staff)
   const saved = candidatesIn(event)
   const [ids, setIds] = useState(saved)
   const shared = useSharedRecord(event, (now) => ({ settings: settingsOf(now), chosen: chosenOf(candidatesIn(now)) }), {
@@ -42,12 +39,8 @@ export function CbtKandidatPengawasModal({ event, scope, staff, onClose }: Props
   const [message, setMessage] = useState('')
   const others = (useQuery(cbtQueries.events()).data?.summary ?? [])
     .flatMap(({ events }) => events)
-    .filter((other) => other.id !== event.id && candidatesOf(other, scope).length)
-  async function saveAll(changed: EventBody & { kandidat_pengawas_ids: string[] }) {
-    await cbtApi.upsertEvent(changed)
-    saveCandidates(changed.kandidat_pengawas_ids, scope, event.id)
-  }
-  const save = useCbtWrite('planning', saveAll, {
+    .filter((other) => other.id !== event.id && other.kandidat_pengawas_ids.length)
+  const save = useCbtWrite('planning', cbtApi.upsertEvent, {
     done: 'Kandidat pengawas berhasil disimpan',
     failed: 'Gagal menyimpan kandidat pengawas',
   })

@@ -13,7 +13,6 @@ import { subjectOf, type Desk } from '@/exams/desk/rules'
 import { filterByIds } from '@/exams/exam-kinds/rules'
 import { cbtQueries } from '@/exams/queries'
 import { hasBegun, leftAloneText, staffIdsOf, supervisorIdOf, type JadwalUjian } from '@/exams/rules'
-import { candidatesOf } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { guruQueries } from '@/teachers/queries'
 import { isAtWork } from '@/teachers/rules'
@@ -75,7 +74,7 @@ const views = [
 ]
 
 export default function CbtPlotingPengawasPanel({
-  desk: { event, scope, tpId, semesterId, sessions, grades },
+  desk: { event, tpId, semesterId, sessions, grades },
   allSessions,
   drafts,
   setDrafts,
@@ -107,7 +106,7 @@ export default function CbtPlotingPengawasPanel({
 
   const known = everybody.data
   const staff = known.filter(isAtWork)
-  const candidates = filterByIds(staff, event ? candidatesOf(event, scope) : [])
+  const candidates = filterByIds(staff, event?.kandidat_pengawas_ids ?? [])
   const pools = poolsOf(staff, candidates)
   const nameOf = (guruId: string) => known.find(({ id }) => id === guruId)?.nama_guru
   const leftAlone = leftAloneText(sessions.length - waiting.length)
@@ -326,7 +325,7 @@ export default function CbtPlotingPengawasPanel({
         />
       )}
       {dialog === 'candidates' && event && (
-        <CbtKandidatPengawasModal {...{ event, scope, staff }} onClose={() => open(undefined)} />
+        <CbtKandidatPengawasModal {...{ event, staff }} onClose={() => open(undefined)} />
       )}
       <OnDemand>
         {dialog === 'matrix' && (

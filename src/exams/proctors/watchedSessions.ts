@@ -26,7 +26,6 @@ async function currentScope() {
 export async function watchedSessions(guruId: string) {
   const filter = { limit: 500, ...(await currentScope()) }
   const asProctor = await cbtApi.getJadwalList({ ...filter, pengawas_guru_id: guruId })
-  // Some servers know those on duty only as teachers.
   const found = asProctor.length ? asProctor : await cbtApi.getJadwalList({ ...filter, guru_id: guruId })
   return found.filter((jadwal) => !filter.event_id || eventIdOf(jadwal) === filter.event_id).filter(isProctorOf(guruId))
 }

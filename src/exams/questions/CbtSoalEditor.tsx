@@ -5,6 +5,7 @@ import { z } from 'zod'
 
 import { isSame } from '@/core/edits'
 import { inList } from '@/core/records'
+import { toastWarning } from '@/core/toasts'
 import { cbtApi } from '@/exams/api'
 import type { OpsiJawaban, Soal } from '@/exams/rules'
 import { useCbtWrite } from '@/exams/writes'
@@ -21,8 +22,7 @@ import { CbtQuestionStimulus } from './CbtQuestionStimulus'
 import { uploadOptionImages, uploadStimulus } from './images'
 import { OptionRow } from './OptionRow'
 import { emptyImportOptions, isFilled, LETTERS, parseSoalText, reletter, spreadOptions } from './rules'
-import { pasteShifted, textIn } from './shiftedText'
-import { isImage, isText } from './transfers'
+import { isImage, isText, warnOfPowers } from './transfers'
 
 const noKey = 'Kunci jawaban harus salah satu opsi yang tersedia'
 
@@ -118,19 +118,22 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
     setUploading(undefined)
   }
 
-  function paste(event: ClipboardEvent<HTMLTextAreaElement>) {
-    const image = isText(event.clipboardData) ? undefined : [...event.clipboardData.files].find(isImage)
-    const parsed = parseSoalText(textIn(event.clipboardData))
+  function paste(event: ClipboardEvent) {
+    const clipboard = event.clipboardData
+    const image = isText(clipboard) ? undefined : [...clipboard.files].find(isImage)
+    const parsed = parseSoalText(clipboard.getData('text/plain'))
     if (image || parsed?.isFullQuestion) event.preventDefault()
-    if (image) void takeStimulus(image)
-    else if (parsed?.isFullQuestion) {
+    if (image) return void takeStimulus(image)
+    warnOfPowers(clipboard)
+    if (parsed?.isFullQuestion) {
       change({
         konten_pertanyaan: parsed.question,
         opsi_jawaban_json: spreadOptions([], 0, parsed.options),
         kunci_jawaban: parsed.kunciJawaban ?? draft.kunci_jawaban,
         pembahasan: parsed.pembahasan ?? draft.pembahasan,
       })
-    } else pasteShifted(event)
+      if (parsed.isKeyDoubtful) toastWarning('Huruf opsi atau kunci dalam teks tidak jelas. Periksa kuncinya.')
+    }
   }
 
   const write = useCbtWrite(

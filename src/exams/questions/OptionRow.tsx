@@ -10,8 +10,7 @@ import { FileButton } from '@/ui/controls/FileButton'
 
 import { getCbtOptionBadgeClass } from './optionLayout'
 import { splitOptionLines } from './rules'
-import { pasteShifted, textIn } from './shiftedText'
-import { collectPastedImages, isImage, isText, readDroppedContent } from './transfers'
+import { collectPastedImages, isImage, isText, readDroppedContent, warnOfPowers } from './transfers'
 
 type Props = {
   option: OpsiJawaban
@@ -35,11 +34,12 @@ export function OptionRow({ option, index, isKey, uploading, onKey, onChange, on
   const [isUnderDrag, setUnderDrag] = useState(false)
   const fill = (items: { text: string }[]) => onChange(items.map(({ text }) => ({ teks: text })))
 
-  async function paste(event: ClipboardEvent<HTMLInputElement>) {
+  async function paste(event: ClipboardEvent) {
     const clipboard = event.clipboardData
-    const { isMulti, items } = splitOptionLines(textIn(clipboard), index)
+    const { isMulti, items } = splitOptionLines(clipboard.getData('text/plain'), index)
     const hasImages = !isText(clipboard) && (clipboard.files.length > 0 || /<img/i.test(clipboard.getData('text/html')))
-    if (!hasImages && !isMulti) return pasteShifted(event)
+    if (!hasImages) warnOfPowers(clipboard)
+    if (!hasImages && !isMulti) return
     event.preventDefault()
     if (hasImages) {
       const { files, wordLocalMultiImageDetected } = await collectPastedImages(clipboard)

@@ -11,12 +11,13 @@ import { decimalComma } from '@/ui/controls/typedNumbers'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { getCbtOptionBadgeClass } from './optionLayout'
-import { isDoubtful, isImportCardReady, rereadCard, spreadOptions, type PuzzleCard } from './rules'
-import { pasteShifted } from './shiftedText'
+import { isImportCardReady, rereadCard, spreadOptions, type PuzzleCard } from './rules'
 
 type Props = {
   card: PuzzleCard
   number: number
+  /** What should be looked at before the import. */
+  doubt?: string
   onChange: (changes: Partial<PuzzleCard>) => void
   onMerge?: () => void
   onDelete: () => void
@@ -28,16 +29,14 @@ const picture = (url: string | null | undefined, alt: string) =>
   )
 
 /** One question of an import, to check and complete. */
-export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Props) {
+export function PuzzleCardView({ card, number, doubt, onChange, onMerge, onDelete }: Props) {
   const [isRawOpen, openRaw] = useState(false)
   const isReady = isImportCardReady(card)
   const typed = (field: 'raw_source_block' | 'konten_pertanyaan' | 'pembahasan', name: string) => ({
     'aria-label': `${name} soal ${number}`,
     dir: 'auto',
-    onPaste: pasteShifted,
     value: card[field],
-    onChange: (event: { target: { value: string } }) =>
-      onChange({ [field]: event.target.value, ...(field !== 'raw_source_block' && { doubt: undefined }) }),
+    onChange: (event: { target: { value: string } }) => onChange({ [field]: event.target.value }),
   })
 
   function reread() {
@@ -51,7 +50,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
     <li
       className={clsx(
         'grid gap-2 rounded-lg border p-3',
-        (!isReady || isDoubtful(card)) && 'border-warning',
+        (!isReady || doubt) && 'border-warning',
         !card.selected && 'opacity-60',
       )}
     >
@@ -66,9 +65,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
           <Badge variant={isReady ? 'success' : 'warning'}>
             {isReady ? 'Siap Import' : 'Perlu Lengkapi (Min. 2 Opsi & Kunci Terisi)'}
           </Badge>
-          {isReady && card.doubt && <Badge variant="warning">Periksa: {card.doubt}</Badge>}
-          {isReady && card.isKeyDoubtful && <Badge variant="warning">Periksa: kunci tidak jelas</Badge>}
-          {isReady && card.isKeyGuessed && <Badge variant="warning">Kunci belum dipilih, diisi A</Badge>}
+          {doubt && <Badge variant="warning">{doubt}</Badge>}
         </span>
         {onMerge && (
           <AppButton
@@ -104,7 +101,7 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               title={`Jadikan ${kode} sebagai Kunci Jawaban`}
               aria-pressed={kode === card.kunci_jawaban}
               className={`target ${getCbtOptionBadgeClass(kode, kode === card.kunci_jawaban)}`}
-              onClick={() => onChange({ kunci_jawaban: kode, isKeyGuessed: false, isKeyDoubtful: false })}
+              onClick={() => onChange({ kunci_jawaban: kode, isKeyDoubtful: false })}
             >
               {kode}
             </button>
@@ -114,12 +111,8 @@ export function PuzzleCardView({ card, number, onChange, onMerge, onDelete }: Pr
               aria-label={`Opsi ${kode} soal ${number}`}
               placeholder={kode === 'E' ? 'Opsi E (opsional)' : `Opsi ${kode}`}
               value={teks}
-              onPaste={pasteShifted}
               onChange={({ target }) =>
-                onChange({
-                  opsi_jawaban_json: spreadOptions(card.opsi_jawaban_json, n, [{ teks: target.value }]),
-                  doubt: undefined,
-                })
+                onChange({ opsi_jawaban_json: spreadOptions(card.opsi_jawaban_json, n, [{ teks: target.value }]) })
               }
             />
             {picture(gambar_url, `Opsi ${kode}`)}

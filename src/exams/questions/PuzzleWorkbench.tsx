@@ -18,28 +18,18 @@ import { useUnsaved } from '@/ui/dialog/Unsaved'
 import { PuzzleCardView } from './PuzzleCardView'
 import {
   cardsOfForm,
+  doubtOf,
   importItemOf,
-  isDoubtful,
   isFilled,
   isImportCardReady,
   mergeCards,
-  readDocument,
+  missingNumbers,
+  parseSoalDocument,
   type PuzzleCard,
 } from './rules'
-import { pasteShifted } from './shiftedText'
-import { textOf } from './transfers'
+import { warnOfPowers } from './transfers'
 
 type Props = { bankSoalId: string; startNumber: number; onClose: () => void }
-
-/** Whatever was corrected since makes it another question. */
-const contentOf = ({ konten_pertanyaan, opsi_jawaban_json, kunci_jawaban, pembahasan, bobot }: SoalBody) =>
-  JSON.stringify([
-    konten_pertanyaan,
-    opsi_jawaban_json.map(({ kode, teks }) => [kode, teks]),
-    kunci_jawaban,
-    pembahasan || '',
-    Number(bobot),
-  ])
 
 /** Turns a document or an online form into cards, which are checked and then imported together. */
 export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }: Props) {
@@ -53,8 +43,8 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
   const [cards, setCards] = useState<PuzzleCard[]>([])
   const [asRead, setAsRead] = useState(cards)
   const taken = cards.filter((card) => card.selected && isImportCardReady(card))
-
-  const doubtful = cards.flatMap((card, n) => (isDoubtful(card) ? startNumber + n : []))
+  const doubts = cards.map(doubtOf)
+  const doubtful = doubts.flatMap((doubt, n) => (doubt ? startNumber + n : []))
 
   /** What was corrected by hand is not replaced unasked. */
   async function take(read: PuzzleCard[], from: string) {
@@ -71,14 +61,13 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
   }
 
   function readText(given: string) {
-    const read = readDocument(given, startNumber)
+    const read = parseSoalDocument(given, startNumber)
     if (!read.cards.some((card) => card.opsi_jawaban_json.some(isFilled))) {
       return void toast.error('Tidak ada soal pilihan ganda yang ditemukan dalam teks ini.')
     }
-    void take(
-      read.cards,
-      `Teks: ${read.rawBlocks.length} blok, ${read.detectedKeysCount} kunci terdeteksi (selebihnya diisi A)`,
-    )
+    const missing = missingNumbers(read.cards)
+    const found = `${read.rawBlocks.length} blok, ${read.detectedKeysCount} kunci terdeteksi (selebihnya diisi A)`
+    void take(read.cards, `Teks: ${found}${missing.length ? `, nomor ${missing.join(', ')} tidak ditemukan` : ''}`)
   }
 
   const form = useMutation({
@@ -97,8 +86,8 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
     async ({ sent, isAgain }: { sent: PuzzleCard[]; isAgain: boolean }) => {
       const items = sent.map((card, n) => importItemOf(card, startNumber + n))
       const stored = isAgain ? await cbtApi.getSoalList(bankSoalId) : []
-      const isThere = new Set(stored.flatMap((soal) => (soal.nomor_urut < startNumber ? [] : contentOf(soal))))
-      const missing = items.filter((item) => !isThere.has(contentOf(item)))
+      const textOf = (soal: SoalBody) => `${soal.nomor_urut} ${soal.konten_pertanyaan}`
+      const missing = items.filter((item) => !stored.some((soal) => textOf(soal) === textOf(item)))
       return missing.length ? cbtApi.bulkImportSoal(bankSoalId, missing) : undefined
     },
     {
@@ -148,7 +137,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
           rows={cards.length ? 2 : 8}
           placeholder={'1. Pertanyaan\nA. Opsi pertama\nB. Opsi kedua\nKunci: B'}
           value={text}
-          onPaste={pasteShifted}
+          onPaste={(event) => warnOfPowers(event.clipboardData)}
           onChange={({ target }) => setText(target.value)}
         />
         <div className="flex flex-wrap gap-2">
@@ -159,7 +148,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
             variant="ghost"
             fileLabel="Berkas teks soal"
             accept=".txt,.md,text/plain"
-            onPick={(file) => void textOf(file).then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
+            onPick={(file) => void file.text().then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
           >
             Buka Berkas Teks
           </FileButton>
@@ -197,6 +186,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
               key={card.tempId}
               card={card}
               number={startNumber + n}
+              doubt={doubts[n]}
               onChange={(changes) => setCards(cards.with(n, { ...card, ...changes }))}
               onMerge={n ? () => merge(n) : undefined}
               onDelete={() => setCards(cards.toSpliced(n, 1))}

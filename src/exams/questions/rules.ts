@@ -1,13 +1,34 @@
-import { isSame } from '@/core/edits'
 import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/rules'
 
-import { isFilled, normalizeImportOptions, parseImportBlock, parseSoalDocument, type PuzzleCard } from './documentText'
-import { withDoubts } from './importChecks'
+import { normalizeImportOptions, numberIn, parseImportBlock, type PuzzleCard } from './documentText'
 import { LETTERS } from './pastedText'
 
-export { parseAnswerKeyList } from './answerKeys'
 export * from './documentText'
 export * from './pastedText'
+
+export const isFilled = ({ teks, gambar_url }: OpsiJawaban) => !!teks.trim() || !!gambar_url
+
+export function isImportCardReady({ konten_pertanyaan, opsi_jawaban_json, kunci_jawaban }: PuzzleCard) {
+  const filled = opsi_jawaban_json.filter(isFilled)
+  return !!konten_pertanyaan.trim() && filled.length >= 2 && filled.some(({ kode }) => kode === kunci_jawaban)
+}
+
+/** What a teacher should look at before a card that is ready is imported. */
+export function doubtOf(card: PuzzleCard) {
+  if (!isImportCardReady(card)) return undefined
+  const options = card.opsi_jawaban_json.filter(isFilled).map(({ teks, gambar_url }) => `${teks.trim()} ${gambar_url}`)
+  if (new Set(options).size < options.length) return 'Ada opsi yang sama'
+  return card.isKeyDoubtful ? `Kunci belum dipilih, diisi ${card.kunci_jawaban}` : undefined
+}
+
+/** Numbers that a document leaves out. Their questions may stand unseen in those before them. */
+export function missingNumbers(cards: PuzzleCard[]) {
+  const numbers = cards.map((card) => numberIn(card.raw_source_block)).filter(Boolean)
+  const [first, last] = [Math.min(...numbers), Math.max(...numbers)]
+  return numbers.length
+    ? Array.from({ length: last - first }, (_, n) => first + n).filter((n) => !numbers.includes(n))
+    : []
+}
 
 /** Lays changes over the options from one place on, adding options as far as E. */
 export function spreadOptions(options: OpsiJawaban[], from: number, changes: Partial<OpsiJawaban>[]): OpsiJawaban[] {
@@ -38,23 +59,17 @@ export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
       bobot: Number(item.bobot) || 1,
       opsi_jawaban_json: normalizeImportOptions(options),
       kunci_jawaban: item.kunci_jawaban || 'A',
-      isKeyGuessed: !item.kunci_jawaban,
+      isKeyDoubtful: !item.kunci_jawaban,
       pembahasan: item.pembahasan || '',
       raw_source_block: [question, ...options.map(({ kode, teks }) => `${kode}. ${teks}`)].join('\n'),
     }
   })
 
-/** The cards of a document, with a mark on those that want a look. */
-export function readDocument(text: string, startNumber: number) {
-  const read = parseSoalDocument(text, startNumber)
-  return { ...read, cards: withDoubts(text, read.cards) }
-}
-
 /** The card as its raw text reads, or nothing if that is no whole question. */
 export function rereadCard(card: PuzzleCard): PuzzleCard | null {
   const parsed = parseImportBlock(card.raw_source_block)
   if (!parsed) return null
-  const read = {
+  return {
     ...card,
     konten_pertanyaan: parsed.question,
     // The text knows nothing of an online form's pictures.
@@ -63,13 +78,9 @@ export function rereadCard(card: PuzzleCard): PuzzleCard | null {
       gambar_url: card.opsi_jawaban_json[n]?.gambar_url ?? null,
     })),
     kunci_jawaban: parsed.kunciJawaban ?? card.kunci_jawaban,
-    isKeyGuessed: !parsed.kunciJawaban && card.isKeyGuessed,
+    isKeyDoubtful: parsed.isKeyDoubtful || (!parsed.kunciJawaban && card.isKeyDoubtful),
     pembahasan: parsed.pembahasan ?? card.pembahasan,
   }
-  // What reads as before is as doubtful as before, and so is a key that the text does not tell.
-  if (isSame(read, card)) return card
-  const [checked] = withDoubts(card.raw_source_block, [read])
-  return { ...checked!, ...(!parsed.kunciJawaban && { isKeyDoubtful: card.isKeyDoubtful }) }
 }
 
 export function mergeCards(upper: PuzzleCard, lower: PuzzleCard): PuzzleCard {

@@ -1,7 +1,9 @@
-// What a paste or a drop brings.
-import { parseHtml, textIn } from './shiftedText'
+// What a paste or a drop brings. Its HTML is read by an inert parser, so that none of it runs.
+import { toastWarning } from '@/core/toasts'
 
 export const isImage = ({ type }: { type: string }) => type.startsWith('image/')
+
+const parseHtml = (html: string) => new DOMParser().parseFromString(html, 'text/html')
 
 /** Spreadsheets, and some word processors, copy a picture of a text along with it. */
 export function isText(clipboard: DataTransfer) {
@@ -9,15 +11,11 @@ export function isText(clipboard: DataTransfer) {
   return !!clipboard.getData('text/plain').trim() && !!html && !/<img/i.test(html)
 }
 
-/** Notepad and Word often save a text in the old code page of Windows, in which a `×` is no UTF-8. */
-export async function textOf(file: Blob) {
-  const bytes = await file.arrayBuffer()
-  const [first, second] = new Uint8Array(bytes)
-  if (first === 0xff && second === 0xfe) return new TextDecoder('utf-16le').decode(bytes)
-  try {
-    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
-  } catch {
-    return new TextDecoder('windows-1252').decode(bytes)
+/** Pasted as plain text, 2³ is 23. */
+export function warnOfPowers(clipboard: DataTransfer) {
+  const { body } = parseHtml(clipboard.getData('text/html'))
+  if (body.querySelector('sup, sub, [style*="vertical-align:su"]')) {
+    toastWarning('Pangkat dan indeks tertempel sebagai huruf biasa. Periksa teksnya.')
   }
 }
 
@@ -26,9 +24,9 @@ export async function readDroppedContent({ dataTransfer }: { dataTransfer: DataT
   const files = [...dataTransfer.files]
   const textFile = files.find(({ name, type }) => /\.(txt|md)$/i.test(name) || type.startsWith('text/'))
   const text =
-    textIn(dataTransfer) ||
+    dataTransfer.getData('text/plain') ||
     parseHtml(dataTransfer.getData('text/html')).body.textContent ||
-    (textFile && (await textOf(textFile).catch(() => '')))
+    (await textFile?.text().catch(() => ''))
   return { text: text?.trim() ?? '', imageFile: files.find(isImage), textFile }
 }
 

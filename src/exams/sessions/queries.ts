@@ -30,7 +30,7 @@ export const bankSittingsQuery = ({ id, guru_id }: Pick<BankSoal, 'id' | 'guru_i
       const read = async (of: JadwalFilter) =>
         (await cbtApi.getJadwalList(of)).filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
       const listed = await read(filter)
-      // Some servers list the sessions of a shared paper as its author's alone.
+      // The sessions of a shared paper may be its author's alone.
       const isColleagues = !!filter.guru_id && !!guru_id && filter.guru_id !== guru_id
       const sessions = listed.length || !isColleagues ? listed : await read({ ...filter, guru_id })
       const sittings = await Promise.all(sessions.map((jadwal) => sittingsOf(jadwal.id)))

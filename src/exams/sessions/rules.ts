@@ -151,7 +151,6 @@ export function sessionRights(row: SessionRow, viewer: SessionViewer) {
   const { guruId, userId, isManager, isTeacherScope, isLocked, readOnly, ownIds = [] } = viewer
   const isOwner = ownsSession(row, guruId)
   const isAssigned = staffIdsOf(row).some((id) => id === guruId || id === userId)
-  // Some servers count all who may sit it: that alone is no beginning.
   const isStarted = row.status !== 'DRAFT'
   const handlesScores = !readOnly && (isManager || gradesSession(row, guruId))
   const teachesClass = isTeacherScope && ownIds.includes(row.id)

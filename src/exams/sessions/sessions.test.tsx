@@ -255,7 +255,7 @@ test.each([
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
 })
 
-test('who has sat a shared paper is found also where a server lists its sessions as the author’s alone', async () => {
+test('who has sat a shared paper is found also where its sessions are listed as its author’s alone', async () => {
   await signIn('guru@sekolah.test')
   const paper = { id: 'bank-mtk-x', guru_id: 'guru-guru' }
   expect((await cache.fetchQuery(bankSittingsQuery(paper, { guru_id: 'rekan' }))).length).toBeGreaterThan(30)

@@ -1,13 +1,14 @@
 import { isSame } from '@/core/edits'
 import type { AnswerItem, StartedExam } from '@/exams/rules'
 
-import { hasForgotten, isOfOtherAttempt, mergeAnswers, type Answer, type AnswerRecord, type Answers } from './rules'
+import { mergeAnswers, type Answer, type AnswerRecord, type Answers } from './rules'
 import type { cbtOfflineAnswerStore } from './store'
 
 export type AnswerStore = typeof cbtOfflineAnswerStore
 export type AnswerSheet = ReturnType<typeof createAnswerSheet>
 
 type Setup = { jadwalId: string; studentKey: string; store: AnswerStore; now: () => number }
+type Taken = Pick<StartedExam, 'attempt_id' | 'waktu_server' | 'jawaban_tersimpan'>
 type Tracked = { durasiDetik: number; revisitCount: number }
 
 /** One student's answers in one session, and the time spent on each question. */
@@ -18,7 +19,7 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
   let onScreen: { id: string; since: number } | undefined
 
   // Which of two answers is the later is told by their times. Phones' clocks differ and are set back, so these follow
-  // the server's clock where it is known, and only ever grow.
+  // the server's clock, and only ever grow.
   let ahead = 0
   let latest = 0
   const stamp = () => (latest = Math.max(now() + ahead, latest + 1))
@@ -59,27 +60,32 @@ export function createAnswerSheet({ jadwalId, studentKey, store, now }: Setup) {
     answers: () => answers,
     attempt: () => attempt,
 
-    /** Puts together what the server, the device and this page know. Says whether the student begins anew. */
-    async take(started: StartedExam, secondsLeft = 0) {
-      const { jawaban_tersimpan: saved = [] } = started
-      if (started.waktu_server) ahead = started.waktu_server - now()
+    /**
+     * Puts together what the server, the device and this page know. Says whether the student begins anew. `began` is when
+     * the time that is left began to run.
+     */
+    async take({ attempt_id, waktu_server, jawaban_tersimpan: saved }: Taken, began = 0) {
+      if (waktu_server) ahead = waktu_server - now()
       const stored = await store.getAllAnswers(jadwalId, studentKey)
-      const isForgotten = hasForgotten(stored, started, secondsLeft, now() + ahead)
-      const isStale = (record: Pick<AnswerRecord, 'attempt_id'>) => isForgotten || isOfOtherAttempt(record, started)
-      const isRetake = stored.some(isStale) || (!!attempt && isStale({ attempt_id: attempt }))
-      if (stored.some(isStale)) void store.clearSession(jadwalId, studentKey, isStale)
-      if (isStale({ attempt_id: attempt })) {
+      // A retake that has no name shows in this: answers that were sent before it began are gone.
+      const isWiped =
+        !attempt_id && saved?.length === 0 && stored.some(({ is_synced, timestamp }) => is_synced && timestamp < began)
+      const isStale = (record: AnswerRecord) => isWiped || record.attempt_id !== attempt_id
+      const hasStale = stored.some(isStale)
+      const isRetake = hasStale || (!!attempt && attempt !== attempt_id)
+      if (hasStale) void store.clearSession(jadwalId, studentKey, isStale)
+      if (isWiped || attempt !== attempt_id) {
         answers = {}
         tracked.clear()
         onScreen = undefined
       }
-      attempt = started.attempt_id
+      attempt = attempt_id
       const local = stored.filter((record) => !isStale(record))
-      const merged = mergeAnswers(saved, [...local.map(answerIn), ...Object.entries(answers)])
+      const merged = mergeAnswers(saved ?? [], [...local.map(answerIn), ...Object.entries(answers)])
       // Those that were handed in are still the same ones.
       if (!isSame(merged, answers)) answers = merged
       latest = Math.max(latest, ...Object.values(answers).map(({ timestamp }) => timestamp))
-      for (const { soal_id, durasi_detik, revisit_count } of [...saved, ...local]) {
+      for (const { soal_id, durasi_detik, revisit_count } of [...(saved ?? []), ...local]) {
         track(soal_id, ({ durasiDetik, revisitCount }) => ({
           durasiDetik: Math.max(durasiDetik, durasi_detik ?? 0),
           revisitCount: Math.max(revisitCount, revisit_count ?? 0),

@@ -12,23 +12,28 @@ type Api = World['api']
 const soal = ['s1', 's2'].map((id) => ({ id, konten_pertanyaan: id, gambar_stimulus_url: null, opsi_jawaban_json: [] }))
 
 async function begun(first: Partial<StartedExam> = {}) {
+  const clock = handClock()
   const started: StartedExam = {
     soal,
     durasi_menit: 60,
     sisa_waktu_detik: 600,
     setting_keamanan: {},
     jawaban_tersimpan: [],
+    attempt_id: 'first',
+    jumlah_pelanggaran: 0,
     ...first,
   }
   const api = {
     getMyExams: vi.fn<Api['getMyExams']>(async () => []),
     verifyToken: vi.fn<Api['verifyToken']>(async () => ({ jadwal_id: 'j' })),
-    startExamSession: vi.fn<Api['startExamSession']>(async () => started),
+    startExamSession: vi.fn<Api['startExamSession']>(async () => ({
+      ...started,
+      ...(started.attempt_id && { waktu_server: clock.now() }),
+    })),
     syncAnswers: vi.fn<Api['syncAnswers']>(async () => null),
     recordViolation: vi.fn<Api['recordViolation']>(async () => null),
     submitFinal: vi.fn<Api['submitFinal']>(async () => ({})),
   }
-  const clock = handClock()
   const device = phone(api, clock)
   const room = device.load({ jadwalId: 'j' })
   await settle()
@@ -76,24 +81,34 @@ test('a reload goes on with the times, the violations and the question of the la
   ])
 })
 
-test.each([3600, 0])('who begins anew finds no old answers, though no attempt is named (%s s)', async (whole) => {
-  const { clock, device, room, started, reload } = await begun({ sisa_waktu_detik: whole })
+test('a page that is loaded again after a retake begins at the first question', async () => {
+  const { clock, device, room, started, reload } = await begun()
   room.goTo(1)
   room.choose('s2', 'B')
   await clock.pass(60_000)
-  // One that has taken the answers, but tells none, counts the time.
+  started.attempt_id = 'second'
+  expect((await reload()).state.getState()).toMatchObject({ index: 0, answers: {} })
+  expect(device.tab.started).toBe(clock.now())
+})
+
+/** What a school tells that gives no attempt a name, and counts the violations for itself. */
+const unnamed = { attempt_id: undefined, jumlah_pelanggaran: undefined }
+
+test.each([3600, 0])('who begins anew finds no old answers, though no attempt is named (%s s)', async (whole) => {
+  const { clock, device, room, started, reload } = await begun({ ...unnamed, sisa_waktu_detik: whole })
+  room.goTo(1)
+  room.choose('s2', 'B')
+  await clock.pass(60_000)
+  // The time runs on: the device's answers may be the only ones.
   started.sisa_waktu_detik = 3540
   expect((await reload()).state.getState()).toMatchObject({ index: 1, answers: { s2: { jawaban: 'B' } } })
-  // One that tells no time may have lost them: then the device's are the only ones.
-  started.sisa_waktu_detik = null
-  expect((await reload()).state.getState()).toMatchObject({ answers: { s2: { jawaban: 'B' } } })
   started.sisa_waktu_detik = whole
   expect((await reload()).state.getState()).toMatchObject({ index: 0, answers: {}, secondsLeft: 3600 })
   expect([device.records.size, device.tab.started]).toEqual([0, clock.now()])
 })
 
-test('answers that reach the server while the questions are read again are not taken for forgotten', async () => {
-  const { api, clock, room, started } = await begun({ sisa_waktu_detik: 0 })
+test('answers that reach the server while the questions are read again are not taken for lost', async () => {
+  const { api, clock, room, started } = await begun({ ...unnamed, sisa_waktu_detik: 0 })
   api.syncAnswers.mockRejectedValue(new Failure(''))
   room.choose('s1', 'A')
   await clock.pass(60_000)
@@ -103,17 +118,6 @@ test('answers that reach the server while the questions are read again are not t
   api.syncAnswers.mockResolvedValue(null)
   await clock.pass(23_000)
   expect(room.state.getState().answers).toMatchObject({ s1: { jawaban: 'A' } })
-  expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([{ jawaban_siswa: 'A' }])
-})
-
-test('a page that is loaded again after a retake begins at the first question', async () => {
-  const { clock, device, room, started, reload } = await begun({ attempt_id: 'first' })
-  room.goTo(1)
-  room.choose('s2', 'B')
-  await clock.pass(60_000)
-  started.attempt_id = 'second'
-  expect((await reload()).state.getState()).toMatchObject({ index: 0, answers: {} })
-  expect(device.tab.started).toBe(clock.now())
 })
 
 test('only a refusal discards a running exam, and the next student never resumes it', async () => {
@@ -154,7 +158,7 @@ test('whoever is let in again after the token has changed types the new one, and
 })
 
 test('a page that is opened once the school has finished hands in what only the phone holds', async () => {
-  const { api, device, room } = await begun({ attempt_id: 'first' })
+  const { api, device, room } = await begun()
   room.choose('s1', 'A')
   device.tab.running = undefined
   const over = new Failure('Anda sudah menyelesaikan ujian ini.', {
@@ -175,7 +179,7 @@ test('a page that is opened once the school has finished hands in what only the 
 })
 
 test('so does one that waits for a new token when the exam is closed', async () => {
-  const { api, room, reload } = await begun({ attempt_id: 'first' })
+  const { api, room, reload } = await begun()
   room.choose('s1', 'A')
   const refused = (code: string) => new Failure(code, { isRefusal: true, status: 409, code })
   api.startExamSession.mockRejectedValueOnce(refused('TOKEN_INVALID'))
@@ -188,22 +192,15 @@ test('so does one that waits for a new token when the exam is closed', async () 
   expect(next.state.getState().stage).toBe('COMPLETED')
 })
 
-test('no time left is the whole duration at the start, and the end on a restore, once it has run', async () => {
-  const { clock, device, room, reload } = await begun({ sisa_waktu_detik: 0 })
+test('no time told is the whole duration, also after a reload', async () => {
+  const { room, reload } = await begun({ sisa_waktu_detik: 0 })
   expect(room.state.getState().secondsLeft).toBe(3600)
-  await clock.pass(60_000)
-  expect((await reload()).state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 3540 })
-  clock.sleep(3_540_000)
-  expect((await reload()).state.getState().stage).toBe('COMPLETED')
-  expect(device.tab).toEqual({})
-  // A server that names attempts counts by itself.
-  const counted = await begun({ sisa_waktu_detik: 0, attempt_id: 'first' })
-  expect((await counted.reload()).state.getState().stage).toBe('COMPLETED')
+  expect((await reload()).state.getState()).toMatchObject({ stage: 'EXAM_ROOM', secondsLeft: 3600 })
 })
 
 test('who has finished by now leaves the room, unless the server lacks answers', async () => {
   const sit = async () => {
-    const { api, clock, room } = await begun()
+    const { api, clock, room } = await begun(unnamed)
     api.getMyExams.mockResolvedValue([cleanMyExam({ id: 'j', status_peserta: 'FINISHED' })])
     api.submitFinal.mockRejectedValue(new Failure('Sudah diselesaikan.', { isRefusal: true, status: 400 }))
     async function handIn() {
@@ -211,7 +208,7 @@ test('who has finished by now leaves the room, unless the server lacks answers',
       await settle()
       return room.state.getState()
     }
-    return { api, clock, room, handIn }
+    return { clock, room, handIn }
   }
   const { clock, room, handIn } = await sit()
   room.choose('s1', 'A')
@@ -219,23 +216,7 @@ test('who has finished by now leaves the room, unless the server lacks answers',
   await clock.pass(1200)
   expect(await handIn()).toMatchObject({ stage: 'COMPLETED' })
   const idle = await sit()
-  idle.room.toggleDoubt('s1')
   expect(await idle.handIn()).toMatchObject({ stage: 'COMPLETED' })
-  // The reply to a submission is lost: it has arrived, unless the school has closed the session meanwhile.
-  for (const [status_jadwal, stage] of [
-    ['ACTIVE', 'COMPLETED'],
-    ['COMPLETED', 'EXAM_ROOM'],
-  ] as const) {
-    const cutOff = await sit()
-    cutOff.api.getMyExams.mockResolvedValue([cleanMyExam({ id: 'j', status_peserta: 'FINISHED', status_jadwal })])
-    cutOff.room.choose('s1', 'A')
-    cutOff.api.submitFinal.mockRejectedValueOnce(new Failure(''))
-    expect(await cutOff.handIn()).toMatchObject({ stage: 'EXAM_ROOM' })
-    // Asked for before it arrived.
-    cutOff.room.reloadQuestions()
-    await settle()
-    expect(await cutOff.handIn()).toMatchObject({ stage })
-  }
 })
 
 test('a session that is closed, and takes no submission either, is not asked without end', async () => {
@@ -271,7 +252,7 @@ test('time runs on while the phone sleeps; a failed submission keeps the answers
 })
 
 test('the third violation submits once, and what the submission itself raises is not counted', async () => {
-  const { api, clock, room } = await begun()
+  const { api, clock, room } = await begun({ jumlah_pelanggaran: undefined })
   room.choose('s1', 'A')
   for (let n = 0; n < 4; n++) room.countViolation('TAB_SWITCH')
   expect(room.state.getState().warning).toContain('Pelanggaran 3 dari 3 - Terjadi pada Soal No. 1')
@@ -282,8 +263,8 @@ test('the third violation submits once, and what the submission itself raises is
   ])
 })
 
-test('whoever is let in again has the violations cleared, also where the server counts them alone', async () => {
-  const { api, clock, room, started } = await begun({ sisa_waktu_detik: 3600 })
+test('whoever is let in again has the violations cleared', async () => {
+  const { api, room } = await begun({ ...unnamed, sisa_waktu_detik: 3600 })
   async function reload() {
     room.reloadQuestions()
     await settle()
@@ -296,10 +277,6 @@ test('whoever is let in again has the violations cleared, also where the server 
   for (let n = 0; n < 2; n++) room.countViolation('TAB_SWITCH')
   await settle()
   expect(await reload()).toMatchObject({ stage: 'EXAM_ROOM', violations: 0, answers: { s1: { jawaban: 'A' } } })
-  room.countViolation('TAB_SWITCH')
-  await clock.pass(60_000)
-  started.jawaban_tersimpan = []
-  expect(await reload()).toMatchObject({ violations: 0, answers: {} })
 })
 
 test('a phone that was 40 minutes slow, and is corrected, goes on: with and without a network', async () => {

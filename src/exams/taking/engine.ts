@@ -3,14 +3,7 @@ import { createStore } from 'zustand/vanilla'
 
 import { logger } from '@/core/logger'
 import { errorText, Failure } from '@/core/request'
-import {
-  TOKENLESS,
-  type DeviceMetadata,
-  type ExamResult,
-  type MyExam,
-  type StartedExam,
-  type ViolationRequest,
-} from '@/exams/rules'
+import { TOKENLESS, type DeviceMetadata, type ExamResult, type MyExam, type ViolationRequest } from '@/exams/rules'
 
 import { createAnswerSheet, type AnswerSheet } from './answerSheet'
 import { initialState, type RoomState, type World } from './roomState'
@@ -48,9 +41,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
   let isWatched = true
   let isClosed = false
   let hasEntered = false
-  /** The answers that the server has for certain, and those of a submission that has had no reply. */
+  /** The answers that the server has for certain. */
   let delivered: Answers | undefined
-  let unanswered: Answers | undefined
   const timers: Partial<Record<'tick' | 'change' | 'periodic', () => void>> = {}
 
   function schedule(name: keyof typeof timers, milliseconds: number, work: () => void) {
@@ -103,11 +95,11 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     const attempt_id = held.find(({ is_synced }) => !is_synced)?.attempt_id
     if (!attempt_id || isClosed) return
     const rest = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
-    await rest.take({ attempt_id, soal: [], setting_keamanan: {} })
+    await rest.take({ attempt_id })
     try {
       const result = await api.submitFinal(jadwalId, { jawaban_final: rest.items(), attempt_id })
       void rest.clear()
-      set({ stage: 'COMPLETED', answers: rest.answers(), result: result ?? {}, tokenError: undefined })
+      set({ stage: 'COMPLETED', answers: rest.answers(), result, tokenError: undefined })
       tell('success', 'Ujian berhasil diserahkan!')
     } catch (error) {
       noteRefusal(
@@ -157,19 +149,19 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     })
     if (isClosed || get().stage === 'COMPLETED') return
     const arrived = clock.now()
-    const left = secondsIn(started, !!metadata.pakta_integritas)
+    const { nama_sesi, mapel, durasi_menit, soal: questions, setting_keamanan: settings } = started
+    const whole = (durasi_menit ?? get().session?.durasi_menit ?? 0) * 60
+    const left = started.sisa_waktu_detik || whole
     if (sheet?.jadwalId !== jadwalId) sheet = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
-    const isRetake = await sheet.take(started, left)
+    // The answer may have been on its way for some time.
+    const isRetake = await sheet.take(started, arrived - (whole - left + 30) * 1000)
     if (isClosed || get().stage === 'COMPLETED') return
-    const seconds = isRetake && !started.attempt_id ? secondsIn(started, true) : left
 
     // A start time that another exam has left in this tab is not this one's.
     if (isRetake || !memory.startTime() || ownExam()?.jadwalId !== jadwalId) memory.keepStartTime(clock.now())
-    const { nama_sesi, mapel, durasi_menit, soal: questions, setting_keamanan: settings } = started
-    deadline = arrived + seconds * 1000
+    deadline = arrived + left * 1000
     isWatched = settings.block_tab_switching !== false
-    const { violations: counted, violationLimit: limit } = get()
-    set(({ session, loads }) => ({
+    set(({ session, loads, violations, violationLimit }) => ({
       stage: 'EXAM_ROOM',
       restoring: undefined,
       session: { nama_sesi, mapel, durasi_menit, ...session! },
@@ -177,9 +169,9 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       loads: loads + 1,
       index: !isRetake && questions[index] ? index : 0,
       answers: sheet!.answers(),
-      secondsLeft: seconds,
+      secondsLeft: left,
       // Nobody is let in with too many: the supervisor has cleared them.
-      violations: started.jumlah_pelanggaran ?? (isRetake || counted >= limit ? 0 : counted),
+      violations: started.jumlah_pelanggaran ?? (isRetake || violations >= violationLimit ? 0 : violations),
       violationLimit: settings.max_tab_switches || 3,
       sync: 'synced',
       syncRefusal: undefined,
@@ -190,17 +182,6 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     // Also where the server has them all: an older sync may still be on its way there.
     if (Object.keys(sheet.answers()).length) requestSync()
     runTimers()
-  }
-
-  /**
-   * To a first entry, no time left means that the server has not counted yet. Later it means that the time is up, but only
-   * from a server that keeps the time itself: others know none until the first answers arrive.
-   */
-  function secondsIn({ sisa_waktu_detik: left, durasi_menit, attempt_id }: StartedExam, isFirst: boolean) {
-    const whole = (durasi_menit ?? get().session?.durasi_menit ?? 0) * 60
-    if (isFirst || left !== 0) return Math.max(0, left || whole)
-    const began = attempt_id ? undefined : memory.startTime()
-    return began ? Math.max(0, whole - Math.round((clock.now() - began) / 1000)) : 0
   }
 
   async function loadOnRequest(metadata: DeviceMetadata, done: string, failed: string) {
@@ -302,11 +283,10 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
         attempt_id: sheet.attempt(),
       })
       delivered = sent
-      unanswered = undefined
       follow(answer?.sisa_waktu_detik, askedAt)
       // Questions that are on their way tell what the server knew before. Without these answers it would seem to have
-      // forgotten them.
-      if (jawaban[0] && get().stage === 'EXAM_ROOM' && !get().isBusy) void sheet.markSynced(jawaban[0].timestamp)
+      // lost them.
+      if (jawaban[0] && !get().isBusy) void sheet.markSynced(jawaban[0].timestamp)
       if (isCurrent()) set({ sync: 'synced', syncRefusal: undefined })
     } catch (error) {
       if (!isCurrent()) return
@@ -343,9 +323,9 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       const jawaban_final = sheet.items(get().questions.map(({ id }) => id))
       complete(await api.submitFinal(sheet.jadwalId, { jawaban_final, attempt_id: sheet.attempt() }))
     } catch (error) {
-      if (!isRefusal(error)) unanswered ??= given
+      // An earlier submission may have arrived although its reply was lost.
       const hasAll = delivered === given || !countAnswers(given).answered
-      if (isRefusal(error) && (await isOver(sheet.jadwalId, hasAll, unanswered === given))) return complete()
+      if (isRefusal(error) && hasAll && (await isFinished(sheet.jadwalId))) return complete({})
       const fallback = 'Gagal menyerahkan ujian ke server institusi. Periksa koneksi WiFi/Data Anda.'
       const message = error instanceof Failure && error.status ? errorText(error, fallback) : fallback
       set({ isSubmitting: false, submitError: message })
@@ -355,24 +335,20 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     }
   }
 
-  /**
-   * A session may be closed while students are at work, and a submission arrive although its reply is lost. Some servers
-   * take none after that. While the session runs and there is time left, only the submission itself can have finished it.
-   */
-  async function isOver(jadwalId: string, hasAll: boolean, wasHandedIn: boolean) {
+  async function isFinished(jadwalId: string) {
     const exams = await api.getMyExams().catch(() => [])
-    const exam = exams.flatMap((one) => [one, ...one.children]).find(({ id }) => id === jadwalId)
-    const isRunning = exam?.status_jadwal === 'ACTIVE' && get().secondsLeft > 30
-    return exam?.status_peserta === 'FINISHED' && (hasAll || (wasHandedIn && isRunning))
+    return exams
+      .flatMap((one) => [one, ...one.children])
+      .some((one) => one.id === jadwalId && one.status_peserta === 'FINISHED')
   }
 
-  function complete(result?: ExamResult) {
+  function complete(result: ExamResult) {
     const began = memory.startTime()
     stopTimers()
     memory.forget()
     void sheet?.clear()
     const minutesSpent = began && Math.max(1, Math.round((clock.now() - began) / 60_000))
-    set({ stage: 'COMPLETED', isSubmitting: false, warning: undefined, result: result ?? {}, minutesSpent })
+    set({ stage: 'COMPLETED', isSubmitting: false, warning: undefined, result, minutesSpent })
     device.setFullscreen(false)
     tell('success', 'Ujian berhasil diserahkan!')
   }

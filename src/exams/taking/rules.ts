@@ -18,33 +18,11 @@ export type AnswerRecord = {
   attempt_id?: string
 }
 
-/** Records from before a retake. A server that names no attempt has none. */
-export const isOfOtherAttempt = ({ attempt_id }: Pick<AnswerRecord, 'attempt_id'>, started: StartedExam) =>
-  !!started.attempt_id && attempt_id !== started.attempt_id
-
-const SOON = 30
-
-/**
- * Whether a server that names no attempt has had the student begin anew: it knows none of the answers that it had taken, and
- * gives the whole time. Some tell 0 then, as they do once it is up: `secondsLeft` is what this page has counted. One that
- * never tells the time may lack the answers for another reason, and the device's may be the only ones.
- */
-export function hasForgotten(
-  records: Pick<AnswerRecord, 'is_synced' | 'timestamp'>[],
-  { attempt_id, jawaban_tersimpan, sisa_waktu_detik: told, durasi_menit }: StartedExam,
-  secondsLeft: number,
-  now: number,
-) {
-  const hasWholeTime = told === 0 ? secondsLeft > 0 : (told ?? 0) > (durasi_menit ?? Infinity) * 60 - SOON
-  const wasTaken = records.some(({ is_synced, timestamp }) => is_synced && timestamp < now - SOON * 1000)
-  return !attempt_id && jawaban_tersimpan?.length === 0 && hasWholeTime && wasTaken
-}
-
-/** Of the server's answer and the device's, the later one counts. Where the server tells no time, the device's. */
+/** Of the server's answer and the device's, the later one counts. */
 export function mergeAnswers(saved: NonNullable<StartedExam['jawaban_tersimpan']>, local: [soalId: string, Answer][]) {
   const answers: Answers = {}
-  for (const { soal_id, jawaban_siswa, is_ragu, timestamp } of saved) {
-    answers[soal_id] = { jawaban: jawaban_siswa ?? '', isRagu: !!is_ragu, timestamp: timestamp ?? 0 }
+  for (const { soal_id, jawaban_siswa, is_ragu, timestamp = 0 } of saved) {
+    answers[soal_id] = { jawaban: jawaban_siswa ?? '', isRagu: !!is_ragu, timestamp }
   }
   for (const [id, answer] of local) {
     const known = answers[id]

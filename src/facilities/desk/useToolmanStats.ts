@@ -3,7 +3,7 @@ import { useQuery } from '@tanstack/react-query'
 import { dashboardApi } from '@/dashboards/api'
 import { assetQueries, loanQueries, repairQueries } from '@/facilities/queries'
 
-/** Four reads, each of which may fail alone. A figure that the server does not send is worked out from the lists. */
+/** Four reads, each of which may fail alone. A figure that does not come is worked out from the lists. */
 export function useToolmanStats() {
   const server = useQuery({
     queryKey: ['sarpras-assets', 'toolman'],

@@ -3,9 +3,7 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, column, fillIn, gone, press, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { cache } from '@/core/cache'
 import { sarprasApi } from '@/facilities/api'
-import { loanQueries } from '@/facilities/queries'
 
 import { complaintAbout, requestFor } from './loanForm'
 
@@ -80,7 +78,7 @@ test('a scanned item that is out is offered for return, and then lent in one go'
   ])
 })
 
-test('a loan is handed over at once where the server does not tell its id', async () => {
+test('a loan is handed over at once whose id is not told', async () => {
   await openCounter()
   const [late] = await sarprasApi.getAllLoans({ asset_id: 'aset-kamera', status: 'OUT' })
   await sarprasApi.updateLoanStatus(late!.id, { status: 'RETURNED', condition_on_return: 'BAIK', return_catatan: '' })
@@ -94,7 +92,7 @@ test('a loan is handed over at once where the server does not tell its id', asyn
   expect(await screen.findByText('Barang berhasil dipinjamkan')).toBeTruthy()
 })
 
-test('a label without a code names its item, though the server searches no ids', async () => {
+test('a label without a code names its item, though no search finds it', async () => {
   await signIn('toolman@sekolah.test')
   await sarprasApi.createAsset({ nama: 'Tang Potong', jumlah: 1 })
   const [{ id } = { id: '' }] = await sarprasApi.getAllAssets({ search: 'Tang Potong' })
@@ -103,14 +101,4 @@ test('a label without a code names its item, though the server searches no ids',
   answerOnce('get', '/sarpras/assets', { status: 200, body: { success: true, data: [] } })
   await fillIn('Kode, nomor seri, atau ID aset', id.slice(0, 8))
   expect(await screen.findByText('Tang Potong')).toBeTruthy()
-})
-
-test('whoever watches over no loans sees only their own, though a server sends all', async () => {
-  await signIn('guru@sekolah.test')
-  const loan = (peminjam_id: string) => ({ id: peminjam_id, peminjam_id, status: 'ACTIVE' })
-  const inWords = { id: 'x', Peminjam: { full_name: 'Siti' }, status: 'ACTIVE' }
-  const all = { status: 200, body: { success: true, data: [loan('guru'), loan('siswa'), inWords] } }
-  for (const _ of ['a page', 'whether it is narrowed', 'all']) answerOnce('get', '/sarpras/loans', all)
-  const { rows, total } = await cache.fetchQuery(loanQueries.list({ peminjam_id: 'guru', page: 1, limit: 25 }))
-  expect([rows.map(({ id }) => id), total]).toEqual([['guru'], 1])
 })

@@ -1,6 +1,6 @@
 import { geocodingAddress } from '@/core/installation'
 import { extractListFromResponse } from '@/core/lists'
-import { present, type Raw } from '@/core/records'
+import type { Raw } from '@/core/records'
 import { apiRequest, Failure } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 
@@ -23,12 +23,11 @@ export type NewPlan = Pick<DenahPlan, 'nama_denah' | 'tipe' | 'lantai' | 'elemen
 export const createDenah = async (data: NewPlan) =>
   cleanPlan((await onEitherPath((path) => apiRequest<Raw<DenahPlan>>('post', path, { data }))).data)
 
-export async function updateDenah(id: string, sent: Pick<DenahPlan, 'elements'>) {
-  const { data } = await onEitherPath((path) =>
-    apiRequest<Raw<DenahPlan> | null>('put', `${path}/${encodeURIComponent(id)}`, { data: sent }),
+export async function updateDenah(id: string, data: Pick<DenahPlan, 'elements'>) {
+  const answer = await onEitherPath((path) =>
+    apiRequest<Raw<DenahPlan>>('put', `${path}/${encodeURIComponent(id)}`, { data }),
   )
-  // An answer without the boxes must not empty the plan that is being edited.
-  return cleanPlan({ ...sent, ...present(data), id })
+  return cleanPlan(answer.data)
 }
 
 export async function uploadDenahImage(file: File) {

@@ -37,7 +37,6 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
   await waitFor(() => expect(requests('put')).toHaveLength(1))
   await press('2F')
   await answer('Lanjut mengisi')
-  answerOnce('put', '/sarpras/denah/denah-2', { isBare: true })
   await press('Simpan')
   await screen.findByText(stored)
   await boxOf('AULA')

@@ -34,7 +34,7 @@ export default function ExcelCompareNilaiModal({ scores, entryMode = 'sumatif', 
   const [ticked, tick] = useState<string[]>([])
 
   function compare() {
-    const { rows, columns, headerDetected } = parseGradeSheetPaste(text, entryMode, scores)
+    const { rows, columns, headerDetected } = parseGradeSheetPaste(text, entryMode)
     if (!rows.length)
       return void toastWarning('Tidak ada baris nilai yang terbaca. Tempel data dari Excel terlebih dahulu.')
     // "Nilai" alone, or fewer scores without a heading, may be any of those that have names of their own.

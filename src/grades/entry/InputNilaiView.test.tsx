@@ -104,7 +104,7 @@ test("somebody else's remembered sheet stays closed, and a homeroom teacher only
   expect(screen.queryByText('Impor Excel')).toBeNull()
 })
 
-test('the curriculum office opens any sheet, also where a server refuses it tasks of its own', async () => {
+test('the curriculum office opens any sheet, also where it is refused tasks of its own', async () => {
   await signIn('kurikulum@sekolah.test')
   answerOnce('get', '/rapor/progres/guru', { status: 404, body: { message: 'Guru tidak ditemukan.' } })
   visit('/rapor/input-nilai')

@@ -69,7 +69,7 @@ export default function InputNilaiView({
   // What is remembered may be the choice of whoever was signed in before.
   const kelas_id = overseen.find(({ value }) => value === choice.selectedKelas)?.value
   const subjects = useQuery(raporQueries.classProgress({ ...period.ids, kelas_id }))
-  // Some servers refuse the tasks of whoever teaches nothing. Any class can be chosen without them.
+  // Whoever teaches nothing may be refused tasks, and can open any class without them.
   const needsTasks = !!guruId || !(mayWriteAll || (isKepsek && !activeGuruId))
   const isChosen = (task: { kelas_id: string; mapel_id: string }) =>
     task.kelas_id === choice.selectedKelas && task.mapel_id === choice.selectedMapel

@@ -3,8 +3,6 @@ import { splitCells } from '@/core/delimited'
 import type { SumatifSlot } from '@/grades/rules'
 import { cleanExcelCell, cleanIdCell, cleanTextCell } from '@/students/compare/rules'
 
-import { isErrorCell, parseGradeCell, scoreOfMaximum } from './pastedCells'
-import { columnsOf, headingOf, type Column, type Person } from './pastedColumns'
 import type { EntryMode } from './sheetRows'
 
 /** A field whose column the sheet lacks is absent; a blank score is null. */
@@ -26,21 +24,135 @@ const scoreFields = {
 } as const
 const textFields = { DESKRIPSI_CP: 'deskripsi_cp', DESKRIPSI: 'deskripsi' } as const
 
-const delimiters = { TAB: '\t', SEMICOLON: ';', COMMA: ',' }
-type Delimiter = keyof typeof delimiters
+export type GradeColumnType =
+  | keyof typeof scoreFields
+  | keyof typeof textFields
+  | ('NO' | 'NISN' | 'NIS' | 'NAMA' | 'RATA2' | 'NILAI_RAPOR' | 'UNKNOWN')
 
-export function detectSheetDelimiter(lines: string[]): Delimiter {
-  const first = lines.slice(0, 10).join('')
-  // Beside tabs or semicolons, the commas of "85,5" and of a sentence part nothing.
-  const inside = first.includes('\t') ? /[,;] |(\d),(?=\d)/g : /, |(\d),(?=\d)/g
-  const text = /[\t;]/.test(first) ? first.replace(inside, '$1') : first
-  const [tabs = 0, semicolons = 0, commas = 0] = Object.values(delimiters).map((mark) => text.split(mark).length - 1)
-  if (tabs > 0 && tabs >= semicolons && tabs >= commas) return 'TAB'
-  return semicolons > commas ? 'SEMICOLON' : 'COMMA'
+type Column = { index: number; label: string; type: GradeColumnType }
+
+export const isNumberCell = (cell: string) => /^[+-]?(\d+[.,]?\d*|[.,]\d+)$/.test(cell)
+
+/** A number with more digits is a student's. */
+export const isScoreCell = (cell: string) =>
+  cell === '' || cell === '-' || (isNumberCell(cell) && Number.parseFloat(cell) < 1000)
+
+/** A value outside the range stays as it is: the sheet marks it, and does not save it. */
+export function parseGradeCell(text: string | null | undefined) {
+  const cell = cleanExcelCell(text)
+  return isNumberCell(cell) ? Math.round(Number(cell.replace(',', '.')) * 10) / 10 : null
 }
 
-export const splitSheetLine = (line: string, delimiter: Delimiter) =>
-  splitCells(line, delimiters[delimiter]).map((cell) => (isErrorCell(cell) ? '' : scoreOfMaximum(cleanExcelCell(cell))))
+/** Whether a column has the mean of the scores before it. Beside scores that are all alike, it may be one more. */
+export function isMean(lines: string[][], first: number, index: number) {
+  const scoresOf = (cells: string[]) => cells.slice(first, index).flatMap((cell) => parseGradeCell(cell) ?? [])
+  const isTheirs = (cells: string[]) => {
+    const scores = scoresOf(cells)
+    const mean = scores.reduce((sum, score) => sum + score, 0) / scores.length
+    return !scores.length || [1, 10].some((part) => Math.round(mean * part) / part === parseGradeCell(cells[index]))
+  }
+  return lines.length > 1 && lines.every(isTheirs) && lines.some((cells) => new Set(scoresOf(cells)).size > 1)
+}
+
+/** Behind the mean of all four scores stands the final one. Behind that of fewer, it may be any. */
+export const behindMean = (next: number) => (next === 4 ? next : Infinity)
+
+const plain = (cell: string) =>
+  cell
+    .toLowerCase()
+    .replace(/[^a-z0-9]+/g, ' ')
+    .trim()
+
+/** Whole words, which digits may follow: "UH1" is a heading, the "uh" in "Muhammad" is none. */
+const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
+const slot = (number: number, pillar: string) =>
+  new RegExp(`\\b((sumatif|sum|uh|ph|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
+
+type Rule = [GradeColumnType, RegExp]
+
+const identityRules: Rule[] = [
+  ['NO', /^(no|nomor|num)$/],
+  ['NISN', words('nisn')],
+  ['NIS', /^nis\b|\bnis$|\binduk\b/],
+  ['NAMA', words('nama|siswa|peserta')],
+]
+
+const gradeRules: Record<EntryMode, Rule[]> = {
+  // The cadet programme grades its four pillars in the four slots.
+  sumatif: [
+    ['SUMATIF_1', slot(1, 'samapta|kesamaptaan|jasmani|fisik')],
+    ['SUMATIF_2', slot(2, 'pbb|baris')],
+    ['SUMATIF_3', slot(3, 'disiplin|kedisiplinan')],
+    ['SUMATIF_4', slot(4, 'mental|karakter|spiritual')],
+    ['RATA2', words('rata|rataan|avg|rerata|predikat')],
+    ['SUMATIF_AKHIR', /\b(sum(atif)? akhir|[ap]?sa[st]|pas|pat|uas|ujian akhir)\d*\b|^sa$/],
+    ['NILAI_RAPOR', words('raport?|final|nilai akhir')],
+    ['DESKRIPSI_CP', words('cp|capaian|kompetensi|deskripsi|catatan')],
+  ],
+  kategori: [
+    ['NILAI', words('nilai|skor|angka|point')],
+    ['DESKRIPSI', words('deskripsi|catatan|keterangan')],
+  ],
+}
+
+export const detectGradeColumnType = (header: string, mode: EntryMode = 'sumatif'): GradeColumnType =>
+  [...identityRules, ...gradeRules[mode]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
+
+const headerWords = words(
+  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
+)
+
+/** The line that names the columns, -1 for none. Above one that names the students, too, may stand the sheet's title. */
+export function headingLine(lines: string[][]) {
+  const hits = lines.map((cells) => cells.filter((cell) => headerWords.test(plain(cell))).length)
+  const isPerson = (cell: string) => ['NIS', 'NISN', 'NAMA'].includes(detectGradeColumnType(cell))
+  const named = lines.findIndex((cells, place) => hits[place]! > 1 && cells.some(isPerson))
+  // "Budi, 80, Nilai baik" has one such word, too.
+  const isTitled = hits[0]! > 1 || (hits[0] === 1 && !lines[0]!.some(isScoreCell))
+  return named < 0 && isTitled ? 0 : named
+}
+
+const guessedScores: Record<EntryMode, [GradeColumnType, string][]> = {
+  sumatif: [
+    ['SUMATIF_1', 'Sumatif 1'],
+    ['SUMATIF_2', 'Sumatif 2'],
+    ['SUMATIF_3', 'Sumatif 3'],
+    ['SUMATIF_4', 'Sumatif 4'],
+    ['SUMATIF_AKHIR', 'Sumatif Akhir'],
+  ],
+  kategori: [['NILAI', 'Nilai']],
+}
+
+/** By each column's first filled cell: a score that the first student lacks must not shift everybody's. */
+function guessColumns(lines: string[][], mode: EntryMode): Column[] {
+  let [hasNis, nameAt, scores] = [false, -1, 0]
+  function guess(cell: string, index: number): [GradeColumnType, string] | undefined {
+    const number = Number.parseFloat(cell)
+    const hasLetter = /\p{L}/u.test(cell)
+    if (index === 0 && /^\d{1,3}$/.test(cell) && number <= 2) return ['NO', 'No']
+    if (!hasNis && /^\d{6,16}$/.test(cell)) {
+      hasNis = true
+      return ['NIS', 'NIS']
+    }
+    if (nameAt < 0) {
+      if (!hasLetter || cell.length < 3 || !Number.isNaN(number)) return undefined
+      nameAt = index
+      return ['NAMA', 'Nama Siswa']
+    }
+    if (isMean(lines, nameAt + 1, index)) {
+      scores = behindMean(scores)
+      return ['RATA2', 'Rata-rata']
+    }
+    if (number >= 0 && number <= 100) return guessedScores[mode][scores++]
+    if (!scores || !hasLetter) return undefined
+    return mode === 'sumatif' ? ['DESKRIPSI_CP', 'Capaian Kompetensi'] : ['DESKRIPSI', 'Deskripsi Rapor']
+  }
+  return Array.from({ length: Math.max(0, ...lines.map(({ length }) => length)) }, (_, index) => {
+    const [type = 'UNKNOWN', label = `Kolom ${index + 1}`] =
+      guess(lines.find((cells) => cells[index])?.[index] ?? '', index) ?? []
+    return { index, label, type }
+  })
+}
 
 function readRow(rawCells: string[], rowNumber: number, columns: Column[]): PastedGradeRow {
   const columnOf = (wanted: string) => columns.find(({ type }) => type === wanted)
@@ -67,18 +179,24 @@ const unfolded = (text: string) =>
     (_, mark: string, cell: string) => mark + cell.replaceAll('""', '"').replace(/\s*\n\s*/g, ' '),
   )
 
-/** `students` are those of the sheet that it is compared with: they tell where numbers and names stand. */
-export function parseGradeSheetPaste(pasted: string, mode: EntryMode = 'sumatif', students: Person[] = []) {
-  const text = pasted.includes('\t') ? unfolded(pasted) : pasted
-  const all = text.trim() ? text.split(/\r?\n/).map((line) => line.trimEnd()) : []
-  const delimiter = all.length ? detectSheetDelimiter(all) : 'TAB'
-  const lines = all.filter(Boolean).map((line) => splitSheetLine(line, delimiter))
-  const known = { layout: mode, students, hasNames: true }
-  const { heading, height } = headingOf(lines, known)
-  const columns = columnsOf(heading, lines.slice(height), known, false)
+export function parseGradeSheetPaste(text: string, mode: EntryMode = 'sumatif') {
+  // Beside tabs or semicolons, commas are those of "85,5" and of sentences.
+  const mark = ['\t', ';'].find((one) => text.includes(one)) ?? ','
+  const lines = (mark === '\t' ? unfolded(text) : text)
+    .split(/\r?\n/)
+    .map((line) => line.trimEnd())
+    .filter(Boolean)
+    .map((line) => splitCells(line, mark).map(cleanExcelCell))
+  const height = headingLine(lines) + 1
+  const named = (label: string, index: number) => ({
+    index,
+    label: label || `Kolom ${index + 1}`,
+    type: detectGradeColumnType(label, mode),
+  })
+  const columns = height ? lines[height - 1]!.map(named) : guessColumns(lines, mode)
   const rows = lines
     .map((cells, place) => readRow(cells, place + 1, columns))
     .slice(height)
     .filter((row) => row.rawCells.some(Boolean) && (row.nama || row.nis || 'sumatif_1' in row || 'nilai' in row))
-  return { rows, headerDetected: height > 0, columns, delimiter, skippedEmptyRows: all.length - lines.length }
+  return { rows, headerDetected: height > 0, columns }
 }

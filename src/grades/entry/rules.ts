@@ -1,7 +1,5 @@
 export * from './comparison'
 export * from './fillStatus'
-export * from './pastedCells'
-export * from './pastedColumns'
 export * from './pastedSheet'
 export * from './sheetPaste'
 export * from './sheetRows'

@@ -66,15 +66,11 @@ export function withEdits(stored: NilaiRapor, typed: (field: GridField) => strin
     ...mapSlots((slot) => typed(slot) ?? stored[slot]),
     ...(text !== undefined && { deskripsi_cp: text, deskripsi: text }),
   }
-  // A final value that came from scores goes with the last of them.
-  const isEmptied = decidesFinal(stored) && !decidesFinal(row)
-  const final = typed('nilai') ?? (isEmptied ? null : undefined)
+  // A final value goes with the scores that it came from.
+  const isOld = !hasSameScores(row, stored) && (decidesFinal(row) || decidesFinal(stored))
+  const final = typed('nilai') ?? (isOld ? null : undefined)
   return final === undefined ? row : { ...row, nilai: final, nilai_rapor_final: final }
 }
-
-/** What is saved of a row. Some servers keep a final value that they are given, so that of earlier scores is left out. */
-export const withoutOldFinal = (row: NilaiRapor, stored: NilaiRapor): NilaiRapor =>
-  hasSameScores(row, stored) || !decidesFinal(row) ? row : { ...row, nilai: null, nilai_rapor_final: null }
 
 export function toSaveRow(row: NilaiRapor): NilaiSaveRow {
   const [final, nilai] = [scoreOf(row.nilai_rapor_final), scoreOf(row.nilai)]
@@ -90,16 +86,6 @@ export function toSaveRow(row: NilaiRapor): NilaiSaveRow {
   }
 }
 
-const holdsAnything = (row: NilaiRapor) =>
-  hasSlotScores(row) || (scoreOf(row.nilai_rapor_final) ?? scoreOf(row.nilai)) !== null || !!row.deskripsi_cp
-
-/**
- * What is sent of a sheet: whoever has something on it, and whose cells have been `changed`. The others may have grades from
- * their former class, which an empty row would replace on some servers, or take another subject.
- */
-export const scoresToSave = (rows: NilaiRapor[], changed: { row: string }[]) =>
-  rows.filter((row) => holdsAnything(row) || changed.some((cell) => cell.row === row.siswa_id)).map(toSaveRow)
-
 /** As report cards and the remedial radar take it where the school has set none. */
 export const DEFAULT_KKM = 75
 
@@ -112,9 +98,11 @@ export function scoreBand(value: Score, passMark: number) {
   return score <= Math.max(84, passMark + 14) ? 'meets' : 'good'
 }
 
-const copyHeads = {
-  sumatif: ['SUM 1', 'SUM 2', 'SUM 3', 'SUM 4', 'RATA2 SUM', 'SUM AKHIR', 'NILAI RAPOR', 'CAPAIAN KOMPETENSI (CP)'],
-  kategori: ['NILAI', 'DESKRIPSI RAPOR'],
+const people = ['NO', 'NIS', 'NAMA SISWA']
+const summatives = ['SUM 1', 'SUM 2', 'SUM 3', 'SUM 4', 'RATA2 SUM', 'SUM AKHIR', 'NILAI RAPOR']
+export const COPY_HEADS: Record<EntryMode, string[]> = {
+  sumatif: [...people, ...summatives, 'CAPAIAN KOMPETENSI (CP)'],
+  kategori: [...people, 'NILAI', 'DESKRIPSI RAPOR'],
 }
 
 /** The sheet as spreadsheets paste it. */
@@ -127,7 +115,7 @@ export function sheetAsText(rows: NilaiRapor[], mode: EntryMode, stored = rows) 
     return [...formative, mean, row.sumatif_akhir, final, row.deskripsi_cp]
   }
   const lines = rows.map((row, place) => [place + 1, row.nis, row.nama, ...values(row, place)])
-  return [['NO', 'NIS', 'NAMA SISWA', ...copyHeads[mode]], ...lines]
+  return [COPY_HEADS[mode], ...lines]
     .map((cells) => cells.map((cell) => String(cell ?? '').replace(/[\t\r\n]+/g, ' ')).join('\t'))
     .join('\n')
 }

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import { keepInView, readAnew } from '@/core/cache'
 import { toastWarning, toastWarnings } from '@/core/toasts'
 import { raporQueries } from '@/grades/queries'
-import { scoreOf, SUMATIF_SLOTS, type NilaiRapor, type SheetKey } from '@/grades/rules'
+import { type NilaiRapor, type SheetKey } from '@/grades/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
 import { useConfirm } from '@/ui/dialog/Confirm'
 
@@ -14,13 +14,11 @@ import {
   GRID_FIELDS,
   hasSlotScores,
   isWrittenForEach,
-  pasteWarnings,
   placeBlock,
   replaceTexts,
   scoreFault,
-  scoresToSave,
+  toSaveRow,
   withEdits,
-  withoutOldFinal,
   type CellEdit,
   type EntryMode,
   type GridField,
@@ -94,22 +92,15 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       return false
     }
     const block = cellsOf(text.replace(/\r\n?/g, '\n'))
-    const { edits, untouched, ...pasted } = placeBlock(block, { row, column }, rows, entryMode)
-    const { height, width } = pasted
+    const { edits, height, width, warnings } = placeBlock(block, { row, column }, rows, entryMode)
     if (!height) {
-      toastWarnings(pasteWarnings({ ...pasted, isUnmatched: false }))
+      toastWarnings(warnings)
       return false
     }
     const valueOf = (cell: CellEdit) => current(byId.get(cell.row)!)[cell.column as GridField]
     const emptied = emptiedBy(edits, rows, valueOf, () => edit(edits))
     toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
-    toastWarnings([...pasteWarnings(pasted), ...emptied])
-    const pastedRows = getScores().filter(({ siswa_id }) => edits.some((cell) => cell.row === siswa_id))
-    const kept = SUMATIF_SLOTS.filter(
-      ({ key }) => untouched.includes(key) && pastedRows.some((one) => scoreOf(one[key]) !== null),
-    ).map(({ title }) => title)
-    if (kept.length)
-      toastWarning(`Kolom ini kosong pada data, jadi nilainya tetap: ${kept.join(', ')}.`, { duration: 9000 })
+    toastWarnings([...warnings, ...emptied])
     return true
   }
 
@@ -167,8 +158,8 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       toast.error(reason)
       throw new Error(reason)
     }
-    const sent = rows.map((row) => withoutOldFinal(current(row), row))
-    await save.mutateAsync({ ...sheetKey, scores: scoresToSave(sent, grid.changes()) })
+    const sent = getScores()
+    await save.mutateAsync({ ...sheetKey, scores: sent.map(toSaveRow) })
     keepInView(raporQueries.sheet(sheetKey), () => sent)
     if (!grid.faults().length)
       setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')

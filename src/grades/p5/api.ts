@@ -57,7 +57,6 @@ export const p5Api = {
   /** By student these are the ratings of all projects, also those of earlier semesters. */
   getP5Nilai: async (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) => {
     const ratings = await getList('/rapor/p5/nilai', { params, clean: cleanRating })
-    // Some servers tell those of all projects for a class, too.
     const wanted = 'projek_id' in params && params.projek_id
     return wanted ? ratings.filter(({ projek_id }) => !projek_id || projek_id === wanted) : ratings
   },

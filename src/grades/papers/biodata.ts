@@ -42,7 +42,7 @@ function warnOfClass() {
   return null
 }
 
-/** Who is new has no report card yet, and servers say so in many ways. */
+/** Who is new has no report card yet. */
 const readDetail = (siswa_id: string, period: Partial<JobPeriod>) =>
   isPeriod(period)
     ? raporApi

@@ -109,7 +109,6 @@ export async function buildLegerPdf(
   ])
   if (!leger.students.length) throw new Failure('Tidak ada siswa di kelas ini untuk dicetak.')
   const kelas = leger.kelas.nama_kelas || job.kelasNama || 'Kelas'
-  // Not every server tells the period and the homeroom teacher with its ledger.
   const semester = leger.semester.nama_semester || job.semesterNama || ''
   const tahun = leger.tahun_pelajaran.tahun || job.tahunPelajaranNama
   const homeroom = job.waliKelas?.nama ? job.waliKelas : leger.wali_kelas

@@ -96,12 +96,11 @@ function isGivenUp({ deskripsi }: P5Projek, dimensi: string) {
 
 /** A page for each project in which the student was rated, so that no rating stands under another's title. */
 function pagesOf({ projects, ratings, detail }: P5Sources) {
-  // Some servers name a rating's project by its title only.
+  // A rating may name its project by the title alone.
+  const isOf = (project: P5Projek, { projek_id, Projek }: P5NilaiSiswa) =>
+    projek_id ? projek_id === project.id : Projek.judul === project.judul
   const ratingsIn = (project: P5Projek) =>
-    ratings.filter(
-      ({ projek_id, Projek, dimensi }) =>
-        (projek_id ? projek_id === project.id : Projek.judul === project.judul) && !isGivenUp(project, dimensi),
-    )
+    ratings.filter((rating) => isOf(project, rating) && !isGivenUp(project, rating.dimensi))
   const rated = projects.filter((project) => ratingsIn(project).length > 0)
   if (rated.length) return rated.map((project) => pageOf(project, ratingsIn(project)))
   const ofClass = projects.find(({ tim }) =>

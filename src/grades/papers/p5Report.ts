@@ -1,7 +1,5 @@
 import { raporApi } from '@/grades/api'
 import { openPdf, table, text, type PdfCell, type PdfDocument } from '@/print/pdf/writer'
-import { siswaApi } from '@/students/api'
-import { normalizeStudentIdentity } from '@/students/identity/rules'
 
 import { printClass } from './classRun'
 import { blackLines, finish, fitLine, margins, nipLine, roomFor, signerName, withColons } from './drawing'
@@ -15,19 +13,14 @@ import {
   type Signing,
   type StudentJob,
 } from './rules'
-import { nothing, periodIds, readSchool } from './school'
+import { periodIds, readSchool } from './school'
 
 async function readStudent(siswa_id: string, period: JobPeriod) {
   const [ratings, detail] = await Promise.all([
     raporApi.getP5Nilai({ siswa_id }),
     raporApi.getRaporDetail({ siswa_id, ...periodIds(period) }),
   ])
-  if (detail.siswa.konsentrasi_keahlian) return { ratings, detail }
-  // Not every server names the major with the report.
-  const major = normalizeStudentIdentity(await siswaApi.detail(siswa_id).catch(nothing))
-  const program_keahlian = detail.siswa.program_keahlian || major.programKeahlian
-  const siswa = { ...detail.siswa, program_keahlian, konsentrasi_keahlian: major.konsentrasiKeahlian }
-  return { ratings, detail: { ...detail, siswa } }
+  return { ratings, detail }
 }
 
 /** The projects must be read: they tell which ratings are this semester's. */

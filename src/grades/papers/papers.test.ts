@@ -92,7 +92,7 @@ test('a student who fails half-way leaves no page behind', async () => {
   expect(await readPdf(file)).toMatchObject({ pages: 2, all: `${students[0]!.id}\n${students[2]!.id}` })
 })
 
-test.each([{ status: 400 }, { body: { success: true, data: null } }, { body: { success: true } }])(
+test.each([{ status: 400 }, { body: { success: true, data: null } }])(
   'in the bundle a student without a report keeps cover and biodata: %j',
   async (answer) => {
     answerOnce('get', '/rapor/detail', answer)
@@ -106,7 +106,7 @@ test('a student whose record could not be read is named, and gets no empty bioda
   refuse(`/academic/siswa/${students[0]!.id}`, 500)
   const { skipped } = await buildBiodataCoverClassPdf({ ...period, students })
   expect(skipped).toEqual([students[0]!.nama_siswa])
-  // Who is new has no report card, and needs none. Nor need everybody read the record, however a server says so.
+  // Who is new has no report card, and needs none. Nor need everybody read the record.
   refuse('/rapor/detail', 400)
   refuse(`/academic/siswa/${students[1]!.id}`, 422)
   expect(await buildBiodataCoverClassPdf({ ...period, students })).toMatchObject({ skipped: [] })

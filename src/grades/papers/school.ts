@@ -34,7 +34,7 @@ export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Part
 const latest = <Read>(query: { queryKey: DataTag<QueryKey, Read, Error> }): Promise<Read | null> =>
   cache.fetchQuery<Read>({ ...query, staleTime: 0 }).catch(() => cache.getQueryData<Read>(query.queryKey) ?? null)
 
-/** Not every server notes whose year it was in the settings of one that is over. Then its chart tells who signed. */
+/** Where the settings of a year that is over name nobody, its chart tells who signed. */
 async function chartOf({ tahunPelajaranId }: JobPeriod, settings: RaporYearSettings | null) {
   if (settings?.is_active || settings?.kepsek_nama) return undefined
   const years = await latest(tahunPelajaranQueries.whole())
@@ -74,7 +74,7 @@ export async function readSchool(period: Partial<JobPeriod> = {}): Promise<Schoo
 export const embed = (address: unknown) =>
   toEmbeddableImageDataUrl(typeof address === 'string' ? resolveMediaUrl(address) : null)
 
-/** The regional emblem and the school's logo. Some servers send them only with the school's whole record. */
+/** The regional emblem and the school's logo, which may stand only in the school's whole record. */
 export async function readLogos({ profile, tenant: header }: SchoolRecords) {
   const id = useAuthStore.getState().user?.tenant_id
   const isBare = !header.logo_url && !header.logo_daerah_url

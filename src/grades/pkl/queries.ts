@@ -1,9 +1,8 @@
-import { orNone } from '@/core/request'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import { hubinApi } from '@/internship/api'
 import { shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
 
-import { homeroomsThen, inItsYear } from './earlier'
+import { inItsYear } from './earlier'
 import {
   dueOf,
   knownNis,
@@ -16,19 +15,18 @@ import {
   type Placed,
 } from './rules'
 
-export { withClassesThen } from './earlier'
+export { withClassThen } from './earlier'
 
 /** The next one may have been planned already. */
 const hasBegun = (one: PenempatanFields) => shownStatusOf(one) !== 'TERJADWAL'
 
 const filterOf = (of: PklClass) => ({ kelas_id: of.kelasId, tahun_pelajaran_id: of.tahunPelajaranId })
 
-async function findEarlier(student: ListedStudent, of: PklClass, leaderIn?: ReturnType<typeof homeroomsThen>) {
+async function findEarlier(student: ListedStudent, of: PklClass) {
   const search = knownNis(student) || student.nama_siswa
-  // Most of a class may never have been placed: a server that refuses to search for one must not stop the others' papers.
-  const placements = await hubinApi.getPenempatan({ search, limit: 20 }).catch(orNone)
+  const placements = await hubinApi.getPenempatan({ search, limit: 20 })
   const placement = placementOf(student, placements.filter(hasBegun))
-  return placement ? inItsYear(placement, of, leaderIn) : null
+  return placement ? inItsYear(placement, of) : null
 }
 
 export async function findPklPlacement(student: ListedStudent, of: PklClass) {
@@ -50,12 +48,11 @@ export async function getClassPlacements(of: PklClass, students: PklStudent[]): 
   const others = students.filter(
     (one) => one.dokumen_eligibility?.rapor_pkl?.eligible !== false && !placementOf(one, begun),
   )
-  const leaderIn = homeroomsThen()
   const inYear = (placements: PenempatanFields[]) =>
-    Promise.all(onePerStudent(dueOf(placements)).map((placement) => inItsYear(placement, of, leaderIn)))
+    Promise.all(onePerStudent(dueOf(placements)).map((placement) => inItsYear(placement, of)))
   const [now, earlier] = await Promise.all([
     inYear(begun),
-    Promise.all(others.map((student) => findEarlier(student, of, leaderIn))),
+    Promise.all(others.map((student) => findEarlier(student, of))),
   ])
   const due = [...now, ...earlier.flatMap((one) => one ?? [])]
   // Where nobody has any yet, they are made ahead.

@@ -24,20 +24,6 @@ export type PklClass = {
 /** A placement, with the class and period of its papers. */
 export type Placed = { placement: PenempatanFields; of: PklClass }
 
-/** The year of a placement, and the class in which its student then sat. */
-export function periodOf({ SiswaAkademik: then, ...placement }: PenempatanFields) {
-  const [kelas, year] = [then?.kelas ?? placement.Siswa?.Kelas, then?.tahunPelajaran ?? placement.TahunPelajaran]
-  const semester = then?.semester ?? placement.Semester
-  return {
-    kelasId: then?.kelas_id || kelas?.id || placement.Siswa?.kelas_id || '',
-    kelasNama: kelas?.nama_kelas || '',
-    tahunPelajaranId: placement.tahun_pelajaran_id || year?.id || '',
-    tahunPelajaranNama: year?.tahun || '',
-    semesterId: placement.semester_id || semester?.id || '',
-    semesterNama: semester?.nama_semester || '',
-  }
-}
-
 export const scoresOf = (...sources: PenempatanFields[]) =>
   Object.fromEntries(
     PKL_SCORES.map((name) => [name, sources.reduce<number | null>((found, one) => found ?? one[name] ?? null, null)]),

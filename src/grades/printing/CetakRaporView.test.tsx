@@ -117,7 +117,6 @@ test("last year's ledger is signed by its homeroom teacher, whose post has ended
   await assignWaliKelasStruktur({ ...post, guru_id: 'guru-002' })
   const [assigned] = (await getWaliKelasStrukturList(1, 10, '', post)).rows
   await nonaktifWaliKelasStruktur(assigned!.id)
-  // Not every server names the teacher with the ledger.
   for (const _read of ['desk', 'paper'])
     answerOnce('get', '/rapor/leger', { body: { success: true, data: { students: [entry('eka')] } } })
   const period = { tahunPelajaranId: 'tp-2025', semesterId: 'tp-2025-genap' }

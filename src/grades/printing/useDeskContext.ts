@@ -77,7 +77,6 @@ export function useDeskContext() {
   const needsList = isUnnamed && !flags.isSiswa
   const list = useSiswaOptions({ kelasId: selectedKelas, enabled: needsList })
   const listed = needsList ? list.rawList : nobody
-  // Not every server keeps a class's ledger from its students.
   const ownId = ownStudent(user).id
   const students = useMemo(() => {
     const rows = entries ? deskRows(entries, listed) : []
@@ -86,7 +85,6 @@ export function useDeskContext() {
   const filteredStudents = useMemo(() => searchRows(students, searchQuery), [students, searchQuery])
 
   const kelas = classes.rawList.find(({ id }) => id === selectedKelas)
-  // Not every server describes the class with its ledger.
   const major = leger.data && {
     tingkat: leger.data.kelas.tingkat ?? kelas?.tingkat,
     jurusan_id: leger.data.kelas.jurusan_id || kelas?.jurusan_id || undefined,

@@ -1,7 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
-import { useSemesterOptions } from '@/academic/periods/queries'
-
 import { remedialApi, type RadarFilter } from './api'
 
 export const remedialQueries = {
@@ -20,14 +18,10 @@ export const remedialQueries = {
 
 /** How many of a teacher's grades lie below the pass mark in the running semester. */
 export function useRemedialAlertCount(isTeacher: boolean) {
-  const { activeSemester: now } = useSemesterOptions({ enabled: isTeacher })
-  const isNow = (id: string) => !now?.is_active || !id || id === now.id
   return useQuery({
     ...remedialQueries.radar({ status: 'needs_remedial' }),
     enabled: isTeacher,
     staleTime: 300_000,
-    // Not every server narrows the list, or leaves out earlier semesters.
-    select: (rows) =>
-      rows.filter(({ status, semester_id }) => status === 'needs_remedial' && isNow(semester_id)).length,
+    select: (rows) => rows.length,
   }).data
 }

@@ -14,7 +14,7 @@ test('a failed read offers nothing to save over; after it a year is set up', asy
   expect(screen.queryByText('Atur Slot')).toBeNull()
   await press('Coba lagi')
   await screen.findByText('2 / 3 Slot Siap')
-  // Some servers refuse to send what nobody has set up yet, at the opening as before the save.
+  // That year has no settings yet, at the opening as before the save.
   for (const status of [404, 404]) answerOnce('get', '/rapor/pengaturan', { status })
   await user.click(screen.getAllByText('Atur Slot')[2]!)
   const dates = {
@@ -33,9 +33,7 @@ test('a failed read offers nothing to save over; after it a year is set up', asy
 
 test('only a subject that was moved to another group gets a new group text', async () => {
   await signIn('kurikulum@sekolah.test')
-  const data = (await kurikulumApi.getStruktur({})).toReversed()
-  // Not every server heeds the filter: the other grades keep their order.
-  for (let read = 0; read < 3; read++) answerOnce('get', '/kurikulum/struktur', { body: { success: true, data } })
+  const data = await kurikulumApi.getStruktur({})
   visit('/rapor/pengaturan?tab=urutan_mapel')
   await choose('Kelompok Matematika', 'Pindah ke Kelompok C')
   await pressLabel('Geser ke atas: Pendidikan Pancasila')

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { z } from 'zod'
 
 import { useSemesterOptions } from '@/academic/periods/queries'
+import { orNull } from '@/core/request'
 import { raporApi } from '@/grades/api'
 import { raporQueries } from '@/grades/queries'
 import { MODE_CETAK_LABELS, type RaporYearSettings } from '@/grades/rules'
@@ -40,19 +41,14 @@ export default function RaporYearConfigModal({
   const [semester] = useSemesterOptions({ tahunPelajaranId: tahun_pelajaran_id }).options
   const period = { tahun_pelajaran_id, semester_id: semester?.value ?? '' }
   const { data: whole } = useQuery(raporQueries.settings(period))
-  const withP5 = (row: RaporYearSettings, { tanggal_rapor_p5 } = whole ?? row) => ({ ...row, tanggal_rapor_p5 })
   const save = useSaveRaporSettings()
   const city = useSchoolCity()
   const form = useRecordForm({
     schema,
     blank: yearRow,
-    record: withP5(yearRow),
-    readAgain: async () => {
-      const row = (await raporApi.getSettingsSummary()).find((one) => one.tahun_pelajaran_id === tahun_pelajaran_id)
-      // Some servers refuse to send what nobody has set up yet.
-      const isStored = !!row?.is_configured && !!period.semester_id
-      return withP5(row ?? yearRow, isStored ? await raporApi.getRaporSettings(period) : undefined)
-    },
+    record: whole ?? yearRow,
+    // A year that nobody has set up yet may have none.
+    readAgain: async () => (semester && (await raporApi.getRaporSettings(period).catch(orNull))) || yearRow,
     shown: ({ tempat_terbit }) => ({ tempat_terbit: tempat_terbit || city }),
     save: ({ kepsek_nama, kepsek_nip, ...values }) => {
       const signer = yearRow.is_active ? {} : { kepsek_nama, kepsek_nip }

@@ -11,63 +11,22 @@ import { pklQueries } from '@/internship/placements/queries'
 
 import { appendSupervisorFeedback, saveJournalChange, uploadInternPhoto } from './api'
 
-test('a list is read to its end, and its fallbacks keep the filters', async () => {
+test('a list is read to its end, and a supervisor of whom it names nobody has the own interns', async () => {
   await signIn('hubin@sekolah.test')
   expect((await loadKunjunganPlacements({})).length).toBeGreaterThan(100)
-  expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-hubin' })).toEqual([])
   answerOnce('get', '/hubin/penempatan', { status: 500 })
   await expect(fetchAttendancePlacements({})).rejects.toMatchObject({ status: 500 })
-  answerOnce('get', '/hubin/penempatan', { status: 500 })
-  answerOnce('get', '/hubin/penempatan/me', { status: 502 })
+  await signIn('pembimbing@sekolah.test')
+  answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [] } })
   expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-pembimbing' })).toHaveLength(12)
-  for (const [status, told] of [
-    [400, []],
-    [502, 'failure'],
-  ] as const) {
-    answerOnce('get', '/hubin/penempatan/me', { status })
-    expect(await loadKunjunganPlacements({ pembimbing_id: 'guru-hubin' }).catch(() => 'failure')).toEqual(told)
-  }
-  // The office has a few interns of its own: they are not taken for all, unless the server lists no others.
-  for (const [status, isAll] of [
-    [500, true],
-    [403, false],
-  ] as const) {
-    answerOnce('get', '/hubin/penempatan', { status })
-    answerOnce('get', '/hubin/penempatan/me', { body: { success: true, data: [{ id: 'sendiri' }] } })
-    expect((await loadKunjunganPlacements({})).length > 1).toBe(isAll)
-  }
 })
 
-test('a list is read whole from a server that neither counts it nor turns its pages', async () => {
-  await signIn('hubin@sekolah.test')
-  const data = ['a', 'b', 'c'].map((id) => ({ id }))
-  for (const limit of [2, 10]) {
-    answerOnce('get', '/hubin/penempatan', { body: { success: true, data: data.slice(0, limit) } })
-  }
-  expect(await hubinApi.getPenempatan({ limit: 2 })).toHaveLength(3)
-})
-
-test('interns stand by the alphabet, whatever the order of the server', async () => {
+test('interns stand by the alphabet', async () => {
   await signIn('hubin@sekolah.test')
   const data = ['Budi', 'ani', 'Cici'].map((nama_siswa) => ({ id: nama_siswa, Siswa: { nama_siswa } }))
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
   const rows = await cache.fetchQuery(pklQueries.placements('list', {}))
   expect(rows.map(({ id }) => id)).toEqual(['ani', 'Budi', 'Cici'])
-})
-
-test("a supervisor's recap is theirs, and a class's is that class's, also where the server sends all", async () => {
-  await signIn('hubin@sekolah.test')
-  const data = [
-    { nama_siswa: 'Ani', pembimbing_id: 'guru-1', nama_kelas: 'XII AKL 1' },
-    { nama_siswa: 'Budi', pembimbing_id: 'guru-2', nama_kelas: 'XII PPLG 1' },
-  ]
-  for (const filter of [{ pembimbing_id: 'guru-2' }, { kelas_id: 'xii-pplg-1' }, { jurusan_id: 'PPLG' }]) {
-    for (let time = 0; time < 2; time++) {
-      answerOnce('get', '/hubin/absensi/rekap/bulanan', { body: { success: true, data } })
-    }
-    const rows = await cache.fetchQuery(pklQueries.recap({ bulan: '2026-11', ...filter }))
-    expect(rows.map(({ nama_siswa }) => nama_siswa)).toEqual(['Budi'])
-  }
 })
 
 test("a supervisor's note keeps what the intern has written since the list was read", async () => {
@@ -113,16 +72,13 @@ test.each([
   ['', 'Mutasi: dari Garmen Rajawali Mulia', ['AKTIF', 'AKTIF']],
   ['Mutasi: ke Batik Nusantara', '', ['AKTIF', 'AKTIF']],
   ['', '', ['SELESAI', 'AKTIF']],
-])(
-  'who is to move later is still at the old partner, also where that is closed already (notes: %s, %s)',
-  async (oldNote, note, told) => {
-    await signIn('siswa@sekolah.test')
-    const day = (days: number) => `${addDays(getTenantToday(), days)}T00:00:00.000Z`
-    const data = [
-      { siswa_id: 'ani', status: 'SELESAI', tanggal_mulai: day(-30), tanggal_selesai: day(9), catatan_pkl: oldNote },
-      { siswa_id: 'ani', status: 'AKTIF', tanggal_mulai: day(10), catatan_pkl: note },
-    ]
-    answerOnce('get', '/hubin/penempatan/me', { body: { success: true, data } })
-    expect((await hubinApi.getMyPenempatan()).map(({ status }) => status)).toEqual(told)
-  },
-)
+])('who is to move later is still at the old partner (notes: %s, %s)', async (oldNote, note, told) => {
+  await signIn('siswa@sekolah.test')
+  const day = (days: number) => `${addDays(getTenantToday(), days)}T00:00:00.000Z`
+  const data = [
+    { siswa_id: 'ani', status: 'SELESAI', tanggal_mulai: day(-30), tanggal_selesai: day(9), catatan_pkl: oldNote },
+    { siswa_id: 'ani', status: 'AKTIF', tanggal_mulai: day(10), catatan_pkl: note },
+  ]
+  answerOnce('get', '/hubin/penempatan/me', { body: { success: true, data } })
+  expect((await hubinApi.getMyPenempatan()).map(({ status }) => status)).toEqual(told)
+})

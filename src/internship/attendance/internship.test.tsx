@@ -66,32 +66,6 @@ test('a head of programme who also leads a class sees the interns of the program
   expect(await screen.findAllByRole('button', { name: /^Riwayat / })).toHaveLength(25)
 })
 
-test("a head of programme has the own major's interns also where the server lists those of all", async () => {
-  await signIn('kaprog@sekolah.test')
-  const { guru_profile, unit_ids } = useAuthStore.getState().user!
-  const intern = (id: string, jurusan_id?: string, pembimbing_id = 'lain') => ({
-    id,
-    siswa_id: id,
-    pembimbing_id,
-    Siswa: { id, nama_siswa: `Siswa ${id}`, Kelas: { id: 'k', nama_kelas: 'XII', jurusan_id } },
-  })
-  const data = [intern('A', unit_ids![0]), intern('B', 'lain'), intern('C'), intern('D', 'lain', guru_profile!.id)]
-  answerOnce('get', '/hubin/penempatan', { body: { success: true, data } })
-  visit('/dashboard?tab=kaprog&subtab=pkl')
-  await screen.findByText('Siswa A')
-  expect(['Siswa B', 'Siswa C', 'Siswa D'].map((name) => !!screen.queryByText(name))).toEqual([false, true, true])
-})
-
-test("so is the month's recap, whose rows name a class only", async () => {
-  await signIn('kaprog@sekolah.test')
-  const data = ['XII PPLG 1', 'XII AKL 1'].map((nama_kelas) => ({ nama_kelas, nama_siswa: `Siswa ${nama_kelas}` }))
-  answerOnce('get', '/hubin/absensi/rekap/bulanan', { body: { success: true, data } })
-  visit('/hubin/absensi')
-  await press('Rekap Bulanan')
-  await screen.findByText('Siswa XII PPLG 1')
-  expect(screen.queryByText('Siswa XII AKL 1')).toBeNull()
-})
-
 test('a supervisor approves a journal, and the desk asks for nothing per intern', async () => {
   await desk('jurnal')
   const [first, ...others] = await screen.findAllByRole('article')
@@ -113,7 +87,7 @@ test('a supervisor approves a journal, and the desk asks for nothing per intern'
 test.each([
   ['/dashboard?tab=pembimbing_pkl&subtab=jurnal', 'article', 12],
   ['/hubin/monitoring', 'row', 0], // they are through: the teacher counts as a supervisor no more
-])("%s has a supervisor's interns also where the server lists them only as their own", async (path, role, active) => {
+])("%s has a supervisor's own interns where the list names none", async (path, role, active) => {
   await signIn('pembimbing@sekolah.test')
   const guru_profile = {
     ...useAuthStore.getState().user!.guru_profile!,

@@ -13,27 +13,15 @@ type Journal = string | null | undefined
 
 const FEEDBACK = '[Feedback Pembimbing]'
 
-/** The list in a value that is one, or is the JSON text of one. Whatever else stands in it is dropped. */
-export function storedList(value: unknown): Record<string, unknown>[] | undefined {
+/** The entries of a journal; `undefined` where it is free text, or empty. */
+export function readJournal(kegiatan: Journal): PklJournalEntry[] | undefined {
   try {
-    const list: unknown = typeof value === 'string' ? JSON.parse(value) : value
-    return Array.isArray(list) ? list.filter((item) => !!item && typeof item === 'object') : undefined
+    const entries: unknown = JSON.parse(kegiatan ?? '')
+    return Array.isArray(entries) ? entries : undefined
   } catch {
     return undefined
   }
 }
-
-export const storedText = (value: unknown) =>
-  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
-
-/** The entries of a journal; `undefined` where it is free text, or empty. */
-export const readJournal = (kegiatan: Journal): PklJournalEntry[] | undefined =>
-  storedList(kegiatan)?.map(({ image_url, ...entry }) => ({
-    ...entry,
-    time: storedText(entry.time),
-    text: storedText(entry.text),
-    ...(typeof image_url === 'string' && { image_url }),
-  }))
 
 /** The entries to go on writing with: free text is kept as the day's first. */
 export const journalEntries = (kegiatan: Journal): PklJournalEntry[] =>

@@ -1,10 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 
 import { placement } from '@/internship/placements/fixtures'
-import { readVisits } from '@/internship/placements/rules'
 
 import { distanceTo, haversineDistanceMeters } from './distance'
-import { changeJournal, feedbackEntry, readJournal } from './journal'
+import { changeJournal, feedbackEntry } from './journal'
 import { composeNote, matchesManagementFilters, type ManagementFilter } from './rules'
 
 afterEach(() => vi.useRealTimers())
@@ -89,8 +88,3 @@ test.each([
 ])('in a journal, %s', (_, stored, change, entries) =>
   expect(JSON.parse(changeJournal(stored, change))).toEqual(entries),
 )
-
-test('damaged journals and visits give only what can be shown', () => {
-  expect(readJournal('[null,7,{"text":{"a":1},"image_url":3}]')).toEqual([{ time: '', text: '' }])
-  expect(readVisits('[null,{"id":4,"catatan":{},"tanggal":5}]')).toEqual([{}, { id: 4 }])
-})

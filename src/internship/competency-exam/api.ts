@@ -1,5 +1,4 @@
 import { getList } from '@/core/lists'
-import { inNumbers } from '@/core/numbers'
 import { chosen, fill, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
@@ -7,7 +6,6 @@ import {
   blankMinutes,
   type UkkMinutes,
   type UkkRab,
-  type UkkRabItem,
   type UkkResult,
   type UkkSession,
   type UkkSettings,
@@ -18,21 +16,9 @@ export type ResultFilter = Partial<Record<'jurusan_id' | 'kelas_id' | 'tahun_pel
 
 const of = (jurusan_id: string, tahun_ajaran: string) => ({ params: { jurusan_id, tahun_ajaran } })
 
-const cleanItem = ({ rasio_per_siswa, jumlah_total, harga_satuan, total_harga, ...item }: UkkRabItem): UkkRabItem => ({
-  ...item,
-  ...inNumbers({ rasio_per_siswa, jumlah_total, harga_satuan, total_harga }),
-})
-
 /** The competency exam's part of `raporApi`. All but results are kept by major and school year. */
 export const ukkApi = {
-  getUkk: (filter: ResultFilter) =>
-    getList('/rapor/ukk/hasil', {
-      params: chosen(filter),
-      clean: ({ nilai_praktik, nilai_teori, nilai_akhir, ...result }: UkkResult): UkkResult => ({
-        ...result,
-        ...inNumbers({ nilai_praktik, nilai_teori, nilai_akhir }),
-      }),
-    }),
+  getUkk: (filter: ResultFilter) => getList<UkkResult>('/rapor/ukk/hasil', { params: chosen(filter) }),
   saveUkkResult: (data: UkkResult) => apiRequest('post', '/rapor/ukk/hasil', { repeatable: true, data }),
 
   getUkkSettings: async (jurusanId: string, year: string): Promise<UkkSettings> =>
@@ -56,9 +42,7 @@ export const ukkApi = {
 
   async getUkkRab(jurusanId: string, year: string): Promise<Partial<UkkRab> | null> {
     const answer: object | null = await apiRequest('get', '/rapor/ukk/rab', { ...of(jurusanId, year), bare: true })
-    const rab: Partial<UkkRab> | null =
-      (answer && 'data' in answer ? (answer.data as Partial<UkkRab> | null) : answer) || null
-    return Array.isArray(rab?.items) ? { ...rab, items: rab.items.map(cleanItem) } : rab
+    return (answer && 'data' in answer ? (answer.data as Partial<UkkRab> | null) : answer) || null
   },
   saveUkkRab: (jurusanId: string, data: UkkRab, year: string) =>
     apiRequest('put', '/rapor/ukk/rab', { ...of(jurusanId, year), data }),

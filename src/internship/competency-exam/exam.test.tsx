@@ -225,7 +225,7 @@ test('who passes the second time is certified by the examiners of that session',
   await press('Nilai & Sertifikat')
   await rowAction(/PPLG\/006$/, 'Ubah Nilai')
   await fillIn(/Nilai Praktik/, '82')
-  await screen.findByDisplayValue(examiner.asesor_eksternal)
+  await press('Pakai penguji sesi itu')
   await fillIn(/Asesor Eksternal/, 'Dewi Penguji, S.T.')
   await fillIn(/Nilai Teori/, '85')
   await press('Simpan Perubahan')
@@ -249,7 +249,7 @@ test('where two examiners each change one score at the same time, the predicate 
   await press('Nilai & Sertifikat')
   await rowAction(/PPLG\/001$/, 'Ubah Nilai')
   await fillIn(/Nilai Praktik/, '76')
-  await screen.findByDisplayValue('Kompeten')
+  await screen.findByDisplayValue('Sesuai nilai: Kompeten')
   await ukkApi.saveUkkResult({ ...before, nilai_teori: 60 })
   await press('Simpan Perubahan')
   await screen.findByText('Hasil UKK berhasil disimpan')
@@ -370,15 +370,6 @@ test('whoever stands in for an examiner on the day of the exam is named by its r
   await press('Simpan')
   await screen.findByText('Hasil UKK berhasil disimpan')
   expect(await stored()).toMatchObject([{ asesor_eksternal: 'Dewi Penguji', mitra_industri_id: 'mitra-2' }])
-})
-
-test('scores that a server sends as texts are averaged', async () => {
-  await signIn('kaprog@sekolah.test')
-  const results = await ukkApi.getUkk({ jurusan_id: 'PPLG', tahun_ajaran: resolveSchoolYearLabel() })
-  const data = results.slice(0, 2).map((result, n) => ({ ...result, nilai_praktik: `8${n}.00` }))
-  answerOnce('get', '/rapor/ukk/hasil', { body: { success: true, data } })
-  visit(exam)
-  expect(await screen.findByText('80,5')).toBeDefined()
 })
 
 test('who leaves before the exam is not examined, and leaves his session with the next split', async () => {

@@ -14,7 +14,6 @@ export type Examinee = Partial<Record<'nama_siswa' | 'nis' | 'nisn' | 'nama_kela
   TahunPelajaran?: { tahun?: Text } | null
 }
 
-/** Some servers name the class beside the student. */
 const classOf = ({ Kelas, nama_kelas, kelas }: Examinee) =>
   Kelas?.nama_kelas || nama_kelas || (typeof kelas === 'string' ? kelas : '')
 
@@ -38,7 +37,7 @@ export type UkkResult = Record<'siswa_id' | 'asesor_eksternal' | 'predikat' | 'n
   MitraIndustri?: { nama_mitra?: Text; nama?: Text } | null
 }
 
-/** Asked about a period, servers also list who has left in it. Graduates have sat the exam, and who is away for a while will. */
+/** A period's students are also those who have left in it. Graduates have sat the exam, and who is away for a while will. */
 export const isExaminee = (student: { status: string }) =>
   sitsInClass(student) || ['TIDAK_AKTIF', 'LULUS'].includes(student.status.toUpperCase())
 

@@ -6,7 +6,7 @@ import { withDefaults, type HubinSettings, type StoredSettings } from '@/interns
 
 import type { HubinActivity, HubinStats } from './rules'
 
-/** Some servers answer the settings without an envelope. */
+/** The settings may come without an envelope. */
 const unwrapped = (answer: { data?: unknown }) => (answer.data ?? answer) as StoredSettings
 
 export const officeApi = {

@@ -48,7 +48,7 @@ export function withEdit(row: NilaiPkl, edit: GradeEdit | undefined, scheme: Pkl
   return { ...edited, nilai_sidang: computeSidangScore(edited), ...computeNilaiAkhirPkl(edited, row.scheme ?? scheme) }
 }
 
-/** What follows from corrected scores: not every server works it out. */
+/** What follows from corrected scores, to be stored with them. */
 export const resultsOf = (row: NilaiPkl, edit: GradeEdit, scheme: PklGradingScheme): GradeEdit => {
   if (!TYPED_SCORES.some((field) => field in edit)) return {}
   const { nilai_akhir_pkl, predikat_pkl } = withEdit(row, edit, scheme)

@@ -1,5 +1,5 @@
 import { firstOf } from '@/core/format'
-import { pasteWarnings, placeCells } from '@/grades/entry/rules'
+import { placeCells } from '@/grades/entry/rules'
 
 import { columnNamed } from './headings'
 import type { ABSENCES, NilaiPkl, TypedScore } from './rules'
@@ -17,34 +17,28 @@ type Sheet = {
 
 const student = ({ siswa_pkl_id, nis, nama_siswa }: NilaiPkl) => ({ siswa_id: siswa_pkl_id, nis, nama: nama_siswa })
 
-const unmatched =
-  'Tidak ada yang ditempel: NIS atau nama pada data tidak cocok dengan lembar ini. Salin beserta baris judulnya, atau nilainya saja untuk ditempel menurut urutan baris.'
-
 /** What a block from a spreadsheet sets, and what the user must know of it. */
 export function readPaste(block: string[][], start: { row: number; column: number }, { columns, rows, before }: Sheet) {
-  const { edits, untouched, ...pasted } = placeCells<NumberField>(block, start, {
+  const { edits, warnings } = placeCells<NumberField>(block, start, {
     students: rows.map(student),
     shown: rows.slice(before).map(student),
     columns: columns.map(({ field }) => field),
     columnOf: (heading) => columnNamed(heading, columns, block)?.field,
-    layout: 'own',
-    ignoresBlankColumns: true,
     // `85,00`
-    valueOf: (text) => text.replace(/^(\d+)[.,]0+$/, '$1'),
+    valueOf: (text) => (/^[\d.,]*$/.test(text) ? text.replace(/^(\d+)[.,]0+$/, '$1') : undefined),
   })
-  // A company's form lists one student's scores one below the other: in order, each would go to somebody else.
-  if (pasted.isUnmatched || pasted.isAside) return { edits: [], warnings: [unmatched] }
   const filled = edits.filter(({ value }) => value)
   // A list from the office is blank where a supervisor has filled in the scores already.
   const isKept = (row: NilaiPkl) =>
-    edits.some(
-      ({ row: id, column, value }) =>
-        id === row.siswa_pkl_id && (untouched.some((field) => row[field]) || (!value && row[column])),
-    )
+    edits.some(({ row: id, column, value }) => id === row.siswa_pkl_id && !value && row[column])
   const kept = rows.filter(isKept).map(({ nama_siswa }) => nama_siswa)
-  const warnings = pasteWarnings(pasted)
   if (kept.length) warnings.push(`Sel kosong tidak menghapus nilai yang sudah ada: ${firstOf(kept)}.`)
-  if (filled.length && pasted.isUntitled)
+  const [first = []] = block
+  if (
+    filled.length &&
+    first.some((cell) => /\p{L}/u.test(cell)) &&
+    !first.some((cell) => columnNamed(cell, columns, block))
+  )
     warnings.push('Data tanpa baris judul: nilai ditempel menurut urutan kolom. Periksa sebelum menyimpan.')
   if (!filled.length && !warnings.length)
     warnings.push('Tidak ada yang ditempel: data yang disalin tidak berisi angka.')

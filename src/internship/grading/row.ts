@@ -103,7 +103,7 @@ export function toGradeRow(placement: RekapPkl, majors: Major[] = []) {
     pembimbing_nip: Pembimbing?.nip || '',
     pembimbing_foto: Pembimbing?.foto || placement.pembimbing_foto || null,
     pkl_sanggah: placement.pkl_sanggah ?? examination.pkl_sanggah ?? null,
-    /** That of the placement's year, where the server names it. */
+    /** That of the placement's year. */
     scheme: placement.assessment_mode
       ? effectiveScheme({
           assessmentMode: placement.assessment_mode,

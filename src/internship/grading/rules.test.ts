@@ -155,7 +155,6 @@ test('columns that are merely counted have no names', () => {
   expect(columnNamed('K3', INDUSTRY_COMPONENTS, [['Nama', 'K1', 'K2', 'K3']])).toBeUndefined()
 })
 
-const ordered = /menurut urutan/
 test.each([
   [
     'foreign aspects',
@@ -164,12 +163,10 @@ test.each([
     [],
     /^Kolom tidak ditempel: Hard Skill, Soft Skill/,
   ],
-  ["one student's form", 'Aspek\tNilai\nKompetensi Teknis\t81\nK3LH\t82', 0, [], /^Tidak ada yang ditempel/],
+  ["one student's form", 'Aspek\tNilai\nKompetensi Teknis\t81\nK3LH\t82', 0, [], /^Kolom tidak ditempel/],
   ['names before another column', 'Budi\t81\nAni\t82', 3, [], /^Tidak ada yang ditempel/],
-  ['names without headings', 'Budi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], ordered],
-  ['unknown words over scores', 'Anak\tRapi\nBudi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], ordered],
-  ['the company behind a single name', 'Budi\tPT Maju Jaya\t81', 0, ['Budi 81'], ordered],
-  ['a final score', 'Nama\tTeknis\tNA\nBudi\t81\t90', 0, ['Budi 81'], /^$/],
+  ['names without headings', 'Budi\t81\nAni\t82', 0, ['Budi 81', 'Ani 82'], /menurut urutan/],
+  ['the company behind a single name', 'Budi\tPT Maju Jaya\t81', 0, ['Budi 81'], /menurut urutan/],
   ['scores alone', '81\n82', 3, ['Ani 81', 'Budi 82'], /^$/],
 ])("of a company's list, %s", (_, text, column, placed, told) => {
   const rows = ['Ani', 'Budi'].map((nama_siswa) => toGradeRow({ id: nama_siswa, Siswa: { nama_siswa } }))

@@ -11,7 +11,7 @@ import type { Edits, Typed } from './state'
 /**
  * Reads the grades that are about to be written over, and asks before these changes replace what somebody else has filled
  * in meanwhile. Nothing is returned to a user who goes back. An intern whom the list has lost, as to another supervisor, is
- * named: a server would refuse the others' grades with this one's.
+ * named: the others' grades would be refused with this one's.
  */
 export function useLatestGrades(edits: Edits, { tahun_pelajaran_id }: GradePeriod, shown: string) {
   const confirm = useConfirm()

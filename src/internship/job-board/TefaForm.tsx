@@ -43,8 +43,6 @@ export default function TefaForm({ order, onClose }: { order?: TefaOrder; onClos
     record: order,
     readAgain: inList(() => allPages(hubinApi.getTefaOrders<TefaOrder>)),
     shown: (order) => ({
-      // Servers send money as a decimal text, too.
-      nilai_kontrak: order.nilai_kontrak == null ? null : Number(order.nilai_kontrak),
       tanggal_mulai: dayOf(order.tanggal_mulai),
       tanggal_target: dayOf(order.tanggal_target),
     }),

@@ -48,7 +48,6 @@ function OwnAnswer() {
   const answers = useQuery(careerQueries.ownTracer())
   const [isOpen, open] = useState(false)
   if (!answers.data) return <Reading query={answers} name="Jawaban tracer study" />
-  // Some servers keep those of earlier years.
   const [answer] = answers.data.filter(isOwn).toSorted((a, b) => newestFirst(a.created_at, b.created_at))
   return (
     <>

@@ -1,5 +1,4 @@
 import { getList, getPage } from '@/core/lists'
-import { inNumbers } from '@/core/numbers'
 import { chosen } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { hubin } from '@/internship/rules'
@@ -28,8 +27,7 @@ export const careersApi = {
 
   getTracerStudy: page(hubin`tracer`),
   submitTracerStudy: create(hubin`tracer`),
-  getTracerStats: async <Stats extends object | null>() =>
-    inNumbers((await apiRequest<Stats>('get', hubin`tracer/stats`)).data),
+  getTracerStats: async <Stats>() => (await apiRequest<Stats>('get', hubin`tracer/stats`)).data,
 
   getTefaOrders: page(hubin`tefa`),
   createTefaOrder: create(hubin`tefa`),

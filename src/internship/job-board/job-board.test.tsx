@@ -3,10 +3,8 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { choose, fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { cache } from '@/core/cache'
 import { hubinApi } from '@/internship/api'
 
-import { careerQueries } from './queries'
 import type { Lamaran, LamaranStatus, LamaranTimelineEntry, Lowongan, TefaOrder } from './rules'
 
 test('a student applies, but not with a script as the link', async () => {
@@ -34,7 +32,7 @@ test('a student applies, but not with a script as the link', async () => {
   ])
 })
 
-test("others' applications and answers are not taken for one's own, also where the server lists them to all", async () => {
+test("others' applications and answers are not taken for one's own", async () => {
   await signIn('alumni@sekolah.test')
   const [job] = (await hubinApi.getLowongan<Lowongan>({ status: 'BUKA' })).rows
   const theirs = { id: 'lain', Siswa: { nama_siswa: 'Eka', nis: '1' } }
@@ -53,7 +51,7 @@ test("others' applications and answers are not taken for one's own, also where t
   expect(await screen.findByText('Isi Tracer Study')).toBeDefined()
 })
 
-test('a graduate answers also where only staff may read the answers', async () => {
+test('a graduate answers also where only staff may read answers', async () => {
   await signIn('alumni@sekolah.test')
   answerOnce('get', '/hubin/tracer', { status: 403 })
   visit('/hubin/tracer')
@@ -99,7 +97,7 @@ test('of many applicants one is invited, one accepted and one refused, and the o
   await waitFor(() => expect(shown()).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa)))
 })
 
-test('who is invited can be accepted, also where the schedule alone moves nobody on', async () => {
+test('who is invited can be accepted', async () => {
   await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
   const { rows } = await hubinApi.getLamaran<Lamaran>({ limit: 100 })
   const { id, Siswa } = rows.find((one) => one.status_seleksi === 'PROSES')!
@@ -124,7 +122,7 @@ test('an invitation that may have moved nobody on says so', async () => {
   expect(requests('put')).toEqual([])
 })
 
-test('who was accepted since the page was opened is not refused from it, whatever the server allows', async () => {
+test('who was accepted since the page was opened is not refused from it', async () => {
   await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
   const { rows } = await hubinApi.getLamaran<Lamaran>({ limit: 100 })
   const { id, Siswa } = rows.find((one) => one.status_seleksi === 'INTERVIEW')!
@@ -138,7 +136,7 @@ test('who was accepted since the page was opened is not refused from it, whateve
   await (await applicant()).findByText('Diterima 🎉')
 })
 
-test('an order names its partner, also where the server tells only its id', async () => {
+test('an order names its partner, of which it may tell only the id', async () => {
   await signIn('hubin@sekolah.test')
   const { Mitra, ...order } = (await hubinApi.getTefaOrders<TefaOrder>()).rows.find(({ mitra_id }) => mitra_id)!
   answerOnce('get', '/hubin/tefa', { body: { success: true, data: [order] } })
@@ -146,16 +144,12 @@ test('an order names its partner, also where the server tells only its id', asyn
   expect(await screen.findByText((Mitra?.nama_mitra || Mitra?.nama)!)).toBeDefined()
 })
 
-test.each([
-  ['invents no figures for graduates', { status: 403 }, []],
-  ['reads a share that comes as text', { body: { success: true, data: { serapan_persen: '80.5' } } }, ['80,5%']],
-])('the desk %s', async (_, stats, shares) => {
+test('the desk invents no figures for graduates', async () => {
   await signIn('bkk@sekolah.test')
-  answerOnce('get', '/hubin/tracer/stats', stats)
+  answerOnce('get', '/hubin/tracer/stats', { status: 403 })
   visit('/dashboard?tab=bkk')
   await screen.findByText('Serapan Alumni')
-  const shown = screen.queryAllByText(/\d%/).map((share) => share.textContent)
-  expect([...new Set(shown)]).toEqual(shares)
+  expect(screen.queryAllByText(/\d%/)).toEqual([])
 })
 
 test('the desk leads from its figure to just those applicants, and from its button to an empty form', async () => {
@@ -168,12 +162,4 @@ test('the desk leads from its figure to just those applicants, and from its butt
   await press('Ringkasan')
   await press('Buat Lowongan')
   await fillIn(/^Judul Posisi/, 'Juru Las')
-})
-
-test('all graduates are listed, also where the server does not count their answers', async () => {
-  await signIn('bkk@sekolah.test')
-  const data = Array.from({ length: 201 }, (_, id) => ({ id: String(id) }))
-  for (const given of [data.slice(0, 200), data])
-    answerOnce('get', '/hubin/tracer', { body: { success: true, data: given } })
-  expect(await cache.fetchQuery(careerQueries.tracer())).toHaveLength(201)
 })

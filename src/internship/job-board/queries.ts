@@ -47,7 +47,7 @@ async function readDeskStats(): Promise<BkkDashboardStats> {
   }
 }
 
-/** Where a server says no more of a partner than its id, the register names it. */
+/** An order may tell no more of its partner than the id. */
 async function withPartners(orders: TefaOrder[]) {
   if (orders.every(({ mitra_id, Mitra }) => Mitra || !mitra_id)) return orders
   const partners = await cache.fetchQuery(mitraQueries.whole()).catch(orNone)
@@ -79,7 +79,7 @@ export const careerQueries = {
       queryFn: () => allPages(hubinApi.getTracerStudy<TracerStudyEntry>),
       meta: { shows: ['siswa'] },
     }),
-  /** A graduate's own: none where the server lists them for staff alone, and still takes a new one. */
+  /** A graduate's own: none while the answers are listed for staff alone. A new one is taken all the same. */
   ownTracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'own'],

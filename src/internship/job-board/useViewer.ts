@@ -4,14 +4,13 @@ type Answered = { Siswa?: { nis?: string | null } | null }
 
 /** Who looks at the career centre's pages. */
 export function useViewer() {
-  const { user } = useRoleFlags()
-  const may = useRights({ post: 'hubin.bkk.manage', decide: 'hubin.lamaran.manage' }, 'isBkk', 'isHubin')
-  const role: unknown = user?.role
+  const { isSiswa: isStudent, user } = useRoleFlags()
   const nis = user?.siswa_profile?.nis || user?.nis
+  const may = useRights({ post: 'hubin.bkk.manage', decide: 'hubin.lamaran.manage' }, 'isBkk', 'isHubin')
   return {
-    isStudent: !!user?.isStudent || role === 'SISWA' || user?.role?.name === 'SISWA',
+    isStudent,
     canManageBkk: may.post || may.decide,
-    /** For a student's lists: some servers answer those of all. */
+    /** Of a list that may also hold those of others. */
     isOwn: ({ Siswa }: Answered) => !nis || !Siswa?.nis || String(Siswa.nis) === String(nis),
   }
 }

@@ -61,7 +61,7 @@ export const useScheduleInterview = () =>
       await mustStandAt(from)
       await hubinApi.scheduleInterview(id, schedule)
       try {
-        // Not every server moves an application on by its schedule alone, and nobody could be accepted.
+        // The schedule alone need not move an application on, and nobody could be accepted.
         const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 })
         const isLeft = all.some((one) => one.id === id && one.status_seleksi === 'PROSES')
         if (isLeft) await hubinApi.updateLamaranStatus(id, 'INTERVIEW')

@@ -53,7 +53,7 @@ function useSlots(jurusan_id: string | undefined, tahun_pelajaran_id: string | u
   return { slots: { data, isError, error, isFetching, refetch }, year, before }
 }
 
-/** One by one, as they are typed: what a server wants to know to copy them all by itself is not settled. */
+/** One by one, as they are typed. */
 async function copyObjectives(slots: TpSlot[], period: Pick<DeskripsiTpBody, 'jurusan_id' | 'tahun_pelajaran_id'>) {
   // A colleague may have written some meanwhile.
   const now = await cache.fetchQuery({ ...hubinQueries.descriptions(period), staleTime: 0 })

@@ -3,15 +3,14 @@ import { useCallback } from 'react'
 import { tahunPelajaranQueries, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { Failure } from '@/core/request'
+import { Failure, orNone } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
-import { withClassesThen } from '@/grades/pkl/queries'
+import { withClassThen } from '@/grades/pkl/queries'
 import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
-import type { CetakBerkasRequest, PdfPlacement, PrintData } from '@/print/pdf/request'
-import { signersOfYear } from '@/print/signers/pastYear'
+import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
 
 import { internsByClass, placementsIn } from './interns'
 import { introductionsOf, nextPlacements, placementsByClass, withCertificate } from './records'
@@ -77,32 +76,31 @@ async function yearsAfter(id?: string) {
   return years.filter(({ tahun }) => now && tahun > now).map((year) => year.id)
 }
 
-/** The year's number and scheme stand in the list of some servers, and of others only in each certificate's own data. */
-async function withCertificateData(placement: Penempatan, { onMissing }: Parameters<PdfGenerator>[1]) {
-  if (placement.referensi_sertifikat && 'assessment_mode' in placement) return placement
-  try {
-    return withCertificate(placement, await hubinApi.getSertifikatPklData(placement.id))
-  } catch (error) {
-    logger.error('Failed to load PKL certificate data:', error)
-    onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())
-    return placement
-  }
-}
-
-/** A class's interns with what else their papers tell: of each year its class, teacher, principal and date. */
+/**
+ * The year's number and signer, its scheme and where an intern was born may stand in each certificate's own data alone, and
+ * of the year its id.
+ */
 async function withPaperData(
   interns: Penempatan[],
   { selectedPrintType, checklistData }: Parameters<PdfGenerator>[0],
-  options: Parameters<PdfGenerator>[1],
-): Promise<PdfPlacement[]> {
-  const thisYear = checklistData?.current_year?.id
-  const known = await (selectedPrintType === 'pkl_sertifikat'
-    ? Promise.all(interns.map((one) => withCertificateData(one, options)))
-    : withClassesThen(interns, thisYear))
-  const signers = (year: string) => signersOfYear(year).catch(() => options.onMissing('kepala sekolah pada tahun itu'))
-  const years = [...new Set(interns.flatMap((one) => one.tahun_pelajaran_id || []))].filter((year) => year !== thisYear)
-  const signersIn = new Map(await Promise.all(years.map(async (year) => [year, await signers(year)] as const)))
-  return known.map((one) => ({ ...one, issued: signersIn.get(one.tahun_pelajaran_id ?? '') }))
+  { onMissing }: Parameters<PdfGenerator>[1],
+) {
+  const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone)
+  return Promise.all(
+    interns.map(async (listed) => {
+      const isReport = selectedPrintType === 'pkl_rapor'
+      const placement = isReport ? await withClassThen(listed, checklistData?.current_year?.id) : listed
+      const known = { TahunPelajaran: years.find(({ id }) => id === placement.tahun_pelajaran_id), ...placement }
+      if (placement.referensi_sertifikat) return known
+      try {
+        return withCertificate(known, await hubinApi.getSertifikatPklData(placement.id))
+      } catch (error) {
+        logger.error('Failed to load PKL certificate data:', error)
+        onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())
+        return known
+      }
+    }),
+  )
 }
 
 /** A failed read stops the document, or an empty letter would be entered in the register. */

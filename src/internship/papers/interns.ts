@@ -1,5 +1,4 @@
 import { tahunPelajaranQueries } from '@/academic/periods/queries'
-import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { naturalCompare } from '@/core/order'
@@ -15,7 +14,7 @@ import { placementsByClass } from './records'
 /** A year's list. The active one's may also hold who went on over the summer. */
 export async function placementsIn(year?: string) {
   try {
-    const listed = await hubinApi.getPenempatan({ tahun_pelajaran_id: year, limit: 500 })
+    const listed = await hubinApi.getPenempatan({ tahun_pelajaran_id: year })
     return listed.map((one) => ({ ...one, tahun_pelajaran_id: one.tahun_pelajaran_id || year }))
   } catch (error) {
     logger.error('Failed to load PKL placements:', error)
@@ -23,21 +22,17 @@ export async function placementsIn(year?: string) {
   }
 }
 
-async function lastYears(id?: string) {
+async function yearBefore(id?: string) {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone)
   const now = years.find((year) => year.id === id)?.tahun ?? ''
   const earlier = years.filter(({ tahun }) => tahun < now)
-  return { now, before: earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id }
+  return earlier.toSorted((a, b) => b.tahun.localeCompare(a.tahun))[0]?.id
 }
 
 /** Who has graduated in a year, each with the last class: papers are handed out then. */
-async function graduatesOf(tahun_pelajaran_id: string | undefined, tahun: string) {
+async function graduatesOf(tahun_pelajaran_id?: string) {
   const graduates = await cache.fetchQuery(siswaQueries.whole({ status: 'LULUS', tahun_pelajaran_id })).catch(orNone)
-  // Some servers list those of all years.
-  const left = graduates.filter(
-    ({ status, tanggal_keluar: day }) => status === 'LULUS' && (!day || schoolYearOfMonth(day) >= tahun),
-  )
-  return left.map(({ id, kelas_id, Kelas }) => [id, Kelas?.id || kelas_id] as const)
+  return graduates.map(({ id, kelas_id, Kelas }) => [id, Kelas?.id || kelas_id] as const)
 }
 
 /** Who is at the school, each with today's class. */
@@ -70,13 +65,13 @@ export async function internsByClass(
   const listed = await placementsIn(year)
   if (!isOfNow && isAnybodyIn(listed)) return placementsByClass(listed, classes, dueOf)
 
-  const { now: tahun, before } = await lastYears(year)
+  const before = await yearBefore(year)
   const ofBefore = before ? await placementsIn(before).catch(orNone) : []
   const earlier = ofBefore.filter((one) => one.tahun_pelajaran_id !== year)
   if (!earlier.length) return placementsByClass(listed, classes, dueOf)
 
-  // Asked for an earlier year, some servers name the class of then.
-  const [graduates, students] = await Promise.all([graduatesOf(year, tahun), isOfNow ? classesNow(onMissing) : []])
+  // An earlier year's list names the class of then.
+  const [graduates, students] = await Promise.all([graduatesOf(year), isOfNow ? classesNow(onMissing) : []])
   const now = new Map([...graduates, ...students])
   const here = earlier.flatMap((one) => {
     const kelas_id = now.get(one.siswa_id)

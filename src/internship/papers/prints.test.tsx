@@ -148,7 +148,7 @@ test('a certificate of an internship that still runs says so', async () => {
   expect(remark.textContent).toContain('Salsabila Putri Anggraini')
 })
 
-test("a class's certificates bear the year's number, also where the list of placements does not tell it", async () => {
+test("a class's certificates bear the year's number, and leave out who has yet to begin", async () => {
   const downloads = catchDownloads()
   await openApp('/hubin/cetak-berkas', 'hubin@sekolah.test')
   const kelas = { id: 'xi-pplg-1', nama_kelas: 'XI PPLG 1' }
@@ -173,9 +173,7 @@ test("a class's certificates bear the year's number, also where the list of plac
 
 test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {
   const downloads = catchDownloads()
-  const records = openNewSchool().store.of('cakrawala')
-  records.put('rapor/pengaturan', { id: 'tp-2025', kepsek_nama: 'Drs. Asep', kepsek_nip: '1960' })
-  await useAuthStore.getState().loginAction('hubin@sekolah.test', 'rahasia')
+  await signIn('hubin@sekolah.test')
   const placement = {
     id: 'pkl',
     siswa_id: 'eka',
@@ -185,6 +183,7 @@ test("last year's report cards are printed for a class closed since, and signed 
     tanggal_selesai: '2026-04-30',
     Siswa: { id: 'eka', nama_siswa: 'Eka', Kelas: { id: 'xii-mplb-2', nama_kelas: 'XII MPLB 2' } },
     Mitra: { id: 'mitra', nama: 'PT Sentosa' },
+    referensi_sertifikat: { tanggal_terbit: '2026-04-30', penandatangan_nama: 'Drs. Asep' },
   }
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
   // Neither the class of then nor its teacher comes with the placement.
@@ -201,7 +200,7 @@ test("last year's report cards are printed for a class closed since, and signed 
   await user.click(save)
   await waitFor(() => expect(downloads).toHaveLength(1))
   const { all } = await readPdf(downloads[0]!.file)
-  expect(all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*XI MPLB 2[^]*30 Juni 2026[^]*Drs\. Asep/)
+  expect(all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*XI MPLB 2[^]*Genap[^]*30 April 2026[^]*Drs\. Asep/)
   expect(all).toContain('Bu Lama')
   expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })

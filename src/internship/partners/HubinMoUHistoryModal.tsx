@@ -18,7 +18,7 @@ import { AgreementFields, agreementShape, blankAgreement, endsAfterStart, toAgre
 import { MouBadge, MouLink } from './columns'
 import { mitraQueries } from './queries'
 import type { Mitra, MouEntry } from './rules'
-import { latestOf, useRenewAgreement } from './writes'
+import { useDeleteAgreement, useRenewAgreement } from './writes'
 
 type Props = { mitra: Mitra; onClose: () => void }
 
@@ -29,35 +29,22 @@ const termOf = (entry: MouEntry) =>
 export default function HubinMoUHistoryModal({ mitra, onClose }: Props) {
   const history = useQuery(mitraQueries.agreements(mitra.id))
   const [isRenewing, renew] = useState(false)
-  const [deleted, setDeleted] = useState<string[]>([])
-  const remove = useRowAction<MouEntry>(
-    useWrite(
-      async ({ id, mou_nomor }: MouEntry) => {
-        await hubinApi.deleteMoUHistory(id)
-        setDeleted([...deleted, mou_nomor])
-      },
-      ['mitra'],
-      { done: 'Riwayat MoU dihapus', failed: 'Gagal menghapus riwayat MoU' },
-    ),
-    ({ mou_nomor }) => ({
-      title: 'Hapus riwayat MoU',
-      description: `MoU ${mou_nomor} akan dihapus dari riwayat. Data MoU pada profil mitra tidak berubah.`,
-      confirmText: 'Hapus',
-      style: 'danger',
-    }),
-  )
+  const remove = useRowAction<MouEntry>(useDeleteAgreement(), ({ mou_nomor }) => ({
+    title: 'Hapus riwayat MoU',
+    description: `MoU ${mou_nomor} akan dihapus dari riwayat. Data MoU pada profil mitra tidak berubah.`,
+    confirmText: 'Hapus',
+    style: 'danger',
+  }))
   const generate = useWrite(
-    async (entry: MouEntry) => {
-      const { nama, alamat } = (await latestOf(mitra)) ?? mitra
-      return hubinApi.generateMoUPdf({
-        title: `MoU ${nama}`,
+    (entry: MouEntry) =>
+      hubinApi.generateMoUPdf({
+        title: `MoU ${mitra.nama}`,
         nomor: entry.mou_nomor,
         tanggal: dayOf(entry.mou_tanggal_mulai) || undefined,
-        pihak_kedua_nama: nama,
-        pihak_kedua_alamat: alamat,
+        pihak_kedua_nama: mitra.nama,
+        pihak_kedua_alamat: mitra.alamat,
         description: `Kerja sama Praktik Kerja Lapangan, berlaku ${termOf(entry)}.`,
-      })
-    },
+      }),
     [],
     { done: 'Dokumen MoU dibuat dan disimpan di pusat dokumen', failed: 'Gagal membuat dokumen MoU' },
   )
@@ -102,7 +89,7 @@ export default function HubinMoUHistoryModal({ mitra, onClose }: Props) {
       <ModalFooter>
         <AppButton onClick={() => renew(true)}>Tambah / Perpanjang MoU</AppButton>
       </ModalFooter>
-      {isRenewing && <Renewal {...{ mitra, deleted }} onClose={() => renew(false)} />}
+      {isRenewing && <Renewal mitra={mitra} onClose={() => renew(false)} />}
     </Modal>
   )
 }
@@ -115,8 +102,8 @@ const schema = z
   })
   .refine(...endsAfterStart)
 
-function Renewal({ mitra, deleted, onClose }: Props & { deleted: string[] }) {
-  const save = useRenewAgreement(mitra, deleted)
+function Renewal({ mitra, onClose }: Props) {
+  const save = useRenewAgreement(mitra)
   const form = useRecordForm({
     schema,
     blank: blankAgreement,

@@ -5,7 +5,6 @@ import { z } from 'zod'
 
 import { useJurusanOptions } from '@/academic/majors/queries'
 import { allPages } from '@/core/lists'
-import { asNumber } from '@/core/numbers'
 import { dayOf, inList } from '@/core/records'
 import { errorText } from '@/core/request'
 import { hubinApi } from '@/internship/api'
@@ -76,9 +75,8 @@ const toRecord = (values: Values): MitraBody => ({
     (['logo_url', 'bidang', 'alamat', ...MITRA_CONTACT_FIELDS] as const).map((field) => [field, values[field] || null]),
   ),
   ...toAgreementBody(values),
-  // Only the whole form's check makes numbers of a server's texts.
-  latitude: asNumber(values.latitude) || null,
-  longitude: asNumber(values.longitude) || null,
+  latitude: values.latitude || null,
+  longitude: values.longitude || null,
   radius: Math.trunc(values.radius ?? 0) || RADIUS,
   kuota_pkl: Math.trunc(values.kuota_pkl ?? 0),
   kompetensi_keahlian: competenciesOf(values.kompetensi_keahlian).join(', ') || null,
@@ -110,13 +108,7 @@ export default function MitraFormModal({
       mou_tanggal_mulai: dayOf(mitra.mou_tanggal_mulai),
       mou_tanggal_berakhir: dayOf(mitra.mou_tanggal_berakhir),
     }),
-    save: (values) => {
-      // The partner within a placement comes with fewer fields: those that it lacks must not be emptied.
-      const isKnown = (field: keyof Values) => !stored || field in stored || values[field] !== blank[field]
-      submit.mutate(
-        Object.fromEntries(Object.entries(toRecord(values)).filter(([field]) => isKnown(field as keyof Values))),
-      )
-    },
+    save: (values) => submit.mutate(toRecord(values)),
   })
   const logo = useLogoUpload(form)
   const contact = (

@@ -5,7 +5,6 @@ import { catchDownloads } from '@tests/files'
 import { answer, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
-import { dayOf } from '@/core/records'
 import { readSheet } from '@/core/sheets'
 import { hubinApi } from '@/internship/api'
 
@@ -62,89 +61,21 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
   await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))
 })
 
-test.each([
-  ['another number and the same days', '113/MOU/SMK-CKR', 0],
-  ['the same number for the next term', '003/MOU/SMK-CKR', 3],
-])(
-  'an agreement of %s is the partner’s, and the one before it kept, also where the server does neither',
-  async (_, mou_nomor, years) => {
-    await openApp('/hubin/mitra', 'hubin@sekolah.test')
-    const partner = async () => (await hubinApi.getMitra({ search: BANK })).rows[0]!
-    const before = await partner()
-    const later = (day: string) => `${Number(day.slice(0, 4)) + years}-06-15`
-    const [first, last] = [before.mou_tanggal_mulai, before.mou_tanggal_berakhir].map((day) =>
-      years ? later(day) : dayOf(day),
-    )
-    await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
-    await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
-    await press('Tambah / Perpanjang MoU')
-    await fillIn(/^Nomor MoU/, mou_nomor)
-    await fillIn('Tanggal Mulai', first!)
-    await fillIn(/^Tanggal Berakhir/, last!)
-    answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
-    await press('Simpan')
-    await screen.findByText('MoU berhasil dicatat')
-    expect(await partner()).toMatchObject({ mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` })
-    expect(requests('post')).toMatchObject([
-      { body: { mou_nomor } },
-      { body: { mou_nomor: '003/MOU/SMK-CKR', mou_tanggal_berakhir: before.mou_tanggal_berakhir } },
-    ])
-  },
-)
-
-test.each([
-  [
-    'the next one, after the former is kept',
-    '113/MOU/SMK-CKR',
-    '2028-11-27',
-    '2031-11-26',
-    ['003/MOU/SMK-CKR', '113/MOU/SMK-CKR'],
-  ],
-  [
-    'the one in force, after an old one is entered',
-    '001/MOU/SMK-CKR',
-    '2015-11-27',
-    '2018-11-26',
-    ['001/MOU/SMK-CKR', '003/MOU/SMK-CKR'],
-  ],
-])(
-  'a partner has %s, also where the server takes whichever is entered last',
-  async (_, mou_nomor, first, last, written) => {
-    await openApp('/hubin/mitra', 'hubin@sekolah.test')
-    const [before] = (await hubinApi.getMitra({ search: BANK })).rows
-    await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
-    await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
-    await press('Tambah / Perpanjang MoU')
-    await fillIn(/^Nomor MoU/, mou_nomor)
-    await fillIn('Tanggal Mulai', first)
-    await fillIn(/^Tanggal Berakhir/, last)
-    const taken = { ...before, mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` }
-    answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
-    answerOnce('get', '/hubin/mitra', {}) // as it was before
-    answerOnce('get', '/hubin/mitra', { body: { success: true, data: [taken] } })
-    await press('Simpan')
-    await screen.findByText('MoU berhasil dicatat')
-    const sent = requests().flatMap(({ method, body }) => (method === 'get' ? [] : (body as { mou_nomor: string })))
-    expect(sent.slice(-2).map((one) => one.mou_nomor)).toEqual(written)
-  },
-)
-
-test('an old agreement that is entered late does not bring back the one that a colleague has renewed', async () => {
+test('the next agreement is the partner’s, and the one before it, which stood in the profile alone, is kept', async () => {
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
+  await hubinApi.deleteMoUHistory('mou-mitra-3')
   await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
-  const [before] = (await hubinApi.getMitra({ search: BANK })).rows
-  const renewed = { mou_nomor: '113/MOU/SMK-CKR', mou_tanggal_berakhir: '2031-11-26T00:00:00.000Z' }
-  await hubinApi.updateMitra('mitra-3', renewed)
   await press('Tambah / Perpanjang MoU')
-  const [mou_nomor, last] = ['001/MOU/SMK-CKR', '2018-11-26']
-  await fillIn(/^Nomor MoU/, mou_nomor)
-  await fillIn(/^Tanggal Berakhir/, last)
-  const taken = { ...before, mou_nomor, mou_tanggal_berakhir: `${last}T00:00:00.000Z` }
-  answerOnce('get', '/hubin/mitra', {})
-  answerOnce('get', '/hubin/mitra', { body: { success: true, data: [taken] } }) // whichever is entered last
+  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
+  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
+  for (let n = 0; n < 2; n++) answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
   await press('Simpan')
   await screen.findByText('MoU berhasil dicatat')
-  expect(requests('put').at(-1)).toMatchObject({ body: renewed })
+  expect(requests('post')).toMatchObject([
+    { body: { mou_nomor: '003/MOU/SMK-CKR' } },
+    { body: { mou_nomor: '113/MOU/SMK-CKR' } },
+  ])
+  expect((await hubinApi.getMitra({ search: BANK })).rows[0]).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR' })
 })
 
 test.each([
@@ -152,7 +83,7 @@ test.each([
   ['/hubin/penempatan', async () => user.click((await screen.findAllByRole('button', { name: BANK }))[0]!)],
 ])('an agreement over which the next one is typed at %s stays in the history', async (page, edit) => {
   await openApp(page, 'hubin@sekolah.test')
-  await hubinApi.deleteMoUHistory('mou-mitra-3') // as on a server that keeps none by itself
+  await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
   await edit()
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
   await fillIn('Tanggal Mulai', '2028-11-27')
@@ -193,16 +124,6 @@ test('a supervisor changes the contact, and the rest goes as it is stored', asyn
   await press('Simpan Perubahan')
   await gone('Simpan Perubahan')
   expect(requests('put')).toMatchObject([{ body: { pic_nama: 'Rina', kuota_pkl: 24, mou_nomor: '003/MOU/SMK-CKR' } }])
-})
-
-test('fields that the form was never given are not emptied, and numbers that came as texts are numbers', async () => {
-  await signIn('hubin@sekolah.test')
-  const onSubmit = vi.fn<(record: object) => void>()
-  const editingMitra = { nama: BANK, latitude: '-6.9400' as unknown as number }
-  showDialog(<MitraFormModal isEditKontakOnly {...{ editingMitra, onSubmit }} onClose={() => {}} />)
-  await fillIn('Nama PIC', 'Rina')
-  await press('Simpan Perubahan')
-  await waitFor(() => expect(onSubmit).toHaveBeenCalledWith({ nama: BANK, latitude: -6.94, pic_nama: 'Rina' }))
 })
 
 test('a partner is found again before it is saved, however many there are', async () => {

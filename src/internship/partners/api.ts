@@ -42,16 +42,13 @@ export const cleanMitra = (raw: Raw<Mitra> & { nama_mitra?: string | null }): Mi
 
 type Counts = { pagination?: { total?: number } | null; stats?: Partial<MouStats> | null }
 
-/** One page, with how many partners there are and, from some servers, how their agreements stand. */
+/** One page, with how many partners there are and how their agreements stand. */
 async function getMitra(params: MitraFilter = {}) {
-  const options = { params: chosen(params), bare: true }
-  const answer: Counts & { data?: Counts | null } = await apiRequest<Counts>('get', hubin`mitra`, options)
+  const answer = await apiRequest<Counts | null>('get', hubin`mitra`, { params: chosen(params) })
   const rows = extractListFromResponse<Raw<Mitra>>(answer).map(cleanMitra)
-  const counted = (answer.data?.pagination ?? answer.pagination)?.total
-  const total = counted || rows.length
+  const total = answer.data?.pagination?.total || rows.length
   const pages = Math.max(1, Math.ceil(total / (params.limit || total || 1)))
-  const stats = answer.data?.stats ?? answer.stats
-  return { rows, total, page: params.page ?? 1, pages, isUncounted: !counted, stats }
+  return { rows, total, page: params.page ?? 1, pages, stats: answer.data?.stats }
 }
 
 export const partnersApi = {

@@ -52,34 +52,7 @@ type AnyAgreement = Parameters<typeof getMouState>[0]
 
 export const mouFilterOf = (mitra: AnyAgreement): MouFilter => filterOfState[getMouState(mitra).state]
 
-const standing = { none: 0, lapsed: 1, ending: 2, active: 2 }
-
-/** One that is entered again with its number or its days puts right what was wrong. */
-export const isSameAgreement = (one: AnyAgreement, other: AnyAgreement) =>
-  one.mou_nomor === other.mou_nomor || String(termOf(one)) === String(termOf(other))
-
-const termOf = ({ mou_tanggal_mulai, mou_tanggal_berakhir }: AnyAgreement) =>
-  [mou_tanggal_mulai, mou_tanggal_berakhir].map((day) => (day ?? '').slice(0, 10)) as [first: string, last: string]
-
-/** Whether an agreement goes on under its number for another term: a correction rarely moves both of its days. */
-export function isNextTerm(next: AnyAgreement, now: AnyAgreement) {
-  const [[first, last], [nextFirst, nextLast]] = [termOf(now), termOf(next)]
-  if (!last || nextLast <= last) return false
-  if (first) return nextFirst > first
-  // Of many agreements only the last day is known.
-  return nextFirst ? nextFirst >= last : next.mou_nomor !== now.mou_nomor
-}
-
-/** Whether a new agreement becomes the partner's own: it is in force when the other is not, or else ends later. */
-export function isNextAgreement(next: AnyAgreement, now: AnyAgreement) {
-  const ahead = standing[getMouState(next).state] - standing[getMouState(now).state]
-  const isLater = (next.mou_tanggal_berakhir ?? '') > (now.mou_tanggal_berakhir ?? '')
-  // One that ran out long ago is entered for the record.
-  const isFormer = ahead < 0 && isNextTerm(now, next)
-  return (isSameAgreement(next, now) && !isFormer) || (ahead ? ahead > 0 : isLater)
-}
-
-/** The server's counts where it gives them, else those of the partners at hand. */
+/** The counts that came with the list, else those of the partners at hand. */
 export function computeMouStats(given: Partial<MouStats> | null | undefined, rows: AnyAgreement[]) {
   const count = (filter: MouFilter) => rows.filter((mitra) => mouFilterOf(mitra) === filter).length
   const counted = given ?? {

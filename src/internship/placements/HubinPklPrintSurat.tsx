@@ -9,7 +9,7 @@ import { useLetterRegister } from '@/documents/writes'
 import { assignedWith } from '@/internship/batches/rules'
 import { MonitoringTable, periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
-import { useSupervisorSigner } from '@/internship/signers/useSupervisorSigner'
+import { supervisorSigner } from '@/internship/signers/supervisor'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
@@ -43,7 +43,6 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   // Read apart from the list, whose filters may hide some of the partner's interns.
   const isCollective = printMode === 'kolektif'
   const year = { tahun_pelajaran_id: listed.tahun_pelajaran_id ?? undefined }
-  // Some servers list a supervisor's interns only as his own.
   const query = pklQueries.placements(mayRegister ? 'list' : 'visits', year)
   const all = useLatestRead('Daftar siswa', query, { isOptional: !isCollective })
   // A colleague may have changed the placement since.
@@ -51,7 +50,6 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   const about = (isCollective ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
   const colleagues = all.data && assignedWith(placement, all.data)
   // A new letter, with today's number, also where the placement is an old one.
-  const supervisor = useSupervisorSigner(placement)
   const { kepsek, city } = useDocumentSigners({ ...signedToday, enabled: printMode !== 'monitoring' })
   const letter = {
     ...assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement]),
@@ -101,7 +99,7 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
               roleTitle: 'Pembimbing Industri (DU/DI)',
               personName: placement.instruktur_nama || DOTTED_NAME,
             }}
-            signerRight={{ roleTitle: 'Guru Pembimbing PKL', ...supervisor }}
+            signerRight={{ roleTitle: 'Guru Pembimbing PKL', ...supervisorSigner(placement) }}
           />
         </PrintDocumentSheet>
       ) : (

@@ -85,10 +85,7 @@ export default function ImportPlottingPklWizardModal({
   // The first of them may be the next one, which was entered ahead.
   const yearId = chosenYear || years.activeYear?.id || years.options[0]?.value
 
-  const placements = useQuery({
-    ...pklQueries.placements('list', { tahun_pelajaran_id: years.activeYear?.id }),
-    enabled: !years.isLoading,
-  })
+  const placements = useQuery({ ...pklQueries.placements('list', { tahun_pelajaran_id: yearId }), enabled: !!yearId })
   const rows = markPlaced(matched, placements.data ?? [])
 
   const read = useMutation({
@@ -169,7 +166,7 @@ export default function ImportPlottingPklWizardModal({
         {/* From the start: the file is better mended before its rows are. */}
         {step > 1 && !send.isSuccess && stats.placedCount > 0 && (
           <AppAlert variant="info" size="sm">
-            {stats.placedCount} siswa sudah ditempatkan tahun ini dan tidak diimpor lagi. Untuk PKL kedua, tulis
+            {stats.placedCount} siswa sudah ditempatkan pada periode itu dan tidak diimpor lagi. Untuk PKL kedua, tulis
             periodenya lengkap dengan tahun di kolom DURASI PKL, lalu pilih berkasnya kembali.
           </AppAlert>
         )}
@@ -179,11 +176,11 @@ export default function ImportPlottingPklWizardModal({
             tahunnya di kolom DURASI PKL, lalu pilih berkasnya kembali.
           </AppAlert>
         )}
-        {step > 1 && !send.isSuccess && stats.openEndCount > 0 && (
+        {step > 1 && !send.isSuccess && stats.unsureCount > 0 && (
           <AppAlert variant="warning" size="sm">
-            Hari terakhir {stats.openEndCount} siswa tidak tertulis di kolom DURASI PKL, jadi ditentukan otomatis (lihat
-            langkah Siswa & Guru). Sesudah hari itu mereka tidak dapat presensi. Bila keliru, tulis misalnya "1 Juli -
-            31 Desember 2026", lalu pilih berkasnya kembali.
+            Periode {stats.unsureCount} siswa tidak tertulis lengkap di kolom DURASI PKL, jadi ditentukan otomatis
+            (lihat langkah Siswa & Guru). Bila keliru, tulis misalnya "1 Juli - 31 Desember 2026", lalu pilih berkasnya
+            kembali.
           </AppAlert>
         )}
         {step > 1 && !send.isSuccess && stats.undecided.length > 0 && (
@@ -264,7 +261,7 @@ export default function ImportPlottingPklWizardModal({
                 teachers.isLoading ||
                 placements.isLoading
               }
-              disabled={!students.data || !partners.data || !placements.data}
+              disabled={!students.data || !partners.data || (!!yearId && !placements.data)}
               onClick={next}
             >
               {step === 1 ? 'Cocokkan Data' : step < 4 ? 'Lanjut' : `Impor ${stats.readyCount} Penempatan`}

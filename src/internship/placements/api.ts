@@ -20,27 +20,23 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   AbsensiPkl: raw.AbsensiPkl?.toSorted(newestFirst) ?? [],
 })
 
-/**
- * Some servers close the old placement as soon as its transfer is entered, also days ahead: its intern works there through
- * the last day. Either of the two may bear the note of the transfer.
- */
-function isStillThere({ siswa_id, status, tanggal_selesai, catatan_pkl }: Penempatan, all: Penempatan[]) {
+/** A transfer that is entered days ahead closes the old placement at once: its intern works there through the last day. */
+function isStillThere(old: Penempatan, all: Penempatan[]) {
   const today = getTenantToday()
   return (
-    status === 'SELESAI' &&
-    dayOf(tanggal_selesai) >= today &&
+    old.status === 'SELESAI' &&
+    dayOf(old.tanggal_selesai) >= today &&
     all.some(
-      ({ tanggal_mulai, ...next }) =>
-        next.siswa_id === siswa_id &&
+      (next) =>
+        next.siswa_id === old.siswa_id &&
         next.status === 'AKTIF' &&
-        [catatan_pkl, next.catatan_pkl].some((note) => note?.includes('Mutasi:')) &&
-        dayOf(tanggal_mulai) > today &&
-        dayOf(tanggal_mulai) >= dayOf(tanggal_selesai),
+        dayOf(next.tanggal_mulai) > today &&
+        [old, next].some(({ catatan_pkl }) => catatan_pkl?.includes('Mutasi:')),
     )
   )
 }
 
-/** The signed-in student's own. Apart from all other requests: every student's home asks it. */
+/** The signed-in student's own, or a supervisor's interns. Apart from all other requests: every student's home asks it. */
 export async function getMyPenempatan() {
   const all = await getList('/hubin/penempatan/me', { clean: cleanPenempatan })
   return all.map((row) => (isStillThere(row, all) ? { ...row, status: 'AKTIF' } : row))

@@ -10,38 +10,38 @@ import {
   plottingStats,
   toPlottingItems,
 } from './plotting'
-import { namesLastDay, parseDurasiPkl } from './plottingPeriod'
+import { parseDurasiPkl } from './plottingPeriod'
 
 const thisYear = getTenantToday().slice(0, 4)
 
 test.each([
   ['1 Juli - 31 Oktober 2025', '2025-07-01', '2025-10-31'],
-  [`1 Juli ${thisYear.slice(2)} - 31 Okt ${thisYear.slice(2)}`, `${thisYear}-07-01`, `${thisYear}-10-31`],
-  ['1/7 - 31/10/2025 (4 (empat) bulan)', '2025-07-01', '2025-10-31'],
-  ['Juli s/d Oktober 2025', '2025-07-01', '2025-10-01'],
-  ['07/2026 - 12/2026', '2026-07-01', '2026-12-01'],
   ['01/07/2025 - 31/10/2025', '2025-07-01', '2025-10-31'],
   ['01-07-2025 sampai 31-10-2025', '2025-07-01', '2025-10-31'],
-  ['1 Juli 2025 s/d. 31 Desember 2025', '2025-07-01', '2025-12-31'],
-  ['2025-08-04 s/d 2025-11-28', '2025-08-04', '2025-11-28'],
-  ['1 Desember - 31 Maret 2026', '2025-12-01', '2026-03-31'],
-  ['1 Jan – 31 Juni 2026', '2026-01-01', '2026-06-30'],
-  ['5 Januari s.d. 30 April 2026', '2026-01-05', '2026-04-30'],
-  ['2 - 27 Maret 2026', '2026-03-02', '2026-03-27'],
+  ['1 Desember 2025 - 31 Maret 2026', '2025-12-01', '2026-03-31'],
+  ['1 Oktober s.d 31 Maret 2026', '2025-10-01', '2026-03-31'],
+  ['5 Jan. s.d. 30 Nopember 2026', '2026-01-05', '2026-11-30'],
   ['3 bulan (5 Jan. - 31 Mar. 2026)', '2026-01-05', '2026-03-31'],
-  ['05/01/26 s/d 31/03/26', '2026-01-05', '2026-03-31'],
-  ['1 Sept. - 30 Nopember 2026', '2026-09-01', '2026-11-30'],
-  ['3 Ags - 30 Okt 2026', '2026-08-03', '2026-10-30'],
-  ['3 Agustus s.d.30 Oktober 2026', '2026-08-03', '2026-10-30'],
-  ['3 Agustus hingga 30 Oktober 2026', '2026-08-03', '2026-10-30'],
 ])('the period "%s"', (text, tanggal_mulai, tanggal_selesai) =>
-  expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai }),
+  expect(parseDurasiPkl(text)).toEqual({ tanggal_mulai, tanggal_selesai, is_period_sure: true }),
 )
 
-test('a last day that nobody wrote is told from one that stands there', () => {
-  const periods = ['1 Juli - 31 Oktober 2025', '01/07/2025 - 31/10/2025', '1 Juli s/d Oktober 2025', '3 bulan', '']
-  expect(periods.map(namesLastDay)).toEqual([true, true, false, false, false])
-})
+test('a last day that nobody wrote is told', () =>
+  expect(parseDurasiPkl('Juli s/d Oktober 2025')).toEqual({
+    tanggal_mulai: '2025-07-01',
+    tanggal_selesai: '2025-10-01',
+    is_period_sure: false,
+  }))
+
+test.each(['3 bulan', '', '1 - 31 Juni 2025'])(
+  'the period "%s" cannot be read, and is taken for the usual one',
+  (text) =>
+    expect(parseDurasiPkl(text)).toEqual({
+      tanggal_mulai: `${thisYear}-07-01`,
+      tanggal_selesai: `${thisYear}-10-31`,
+      is_period_sure: false,
+    }),
+)
 
 const student = (id: string, nama_siswa: string, nisn: string | null = '-') => ({
   id,
@@ -69,6 +69,7 @@ test.each([
   [{ 'NAMA SISWA': 'Ani' }, { siswa_match_type: 'UNMATCHED' }],
   [{ NISN: 81_234_567 }, { siswa_id: 'zero', siswa_match_type: 'NISN_EXACT' }],
   [{ 'TEMPAT PKL': 'PT. Sinar Jaya' }, { mitra_id: 'Sinar Jaya', mitra_match_type: 'FUZZY' }],
+  [{ 'TEMPAT PKL': 'Jaya Abadi' }, { mitra_id: 'Sinar Jaya Abadi', mitra_match_type: 'FUZZY' }],
   [{ 'TEMPAT PKL': 'Bengkel Maju Motor' }, { mitra_id: null, mitra_match_type: 'NEW' }],
   [{ 'PEMBIMBING SEKOLAH': 'NAMA GURU' }, { pembimbing_id: 'guru' }],
   [{ 'PEMBIMBING SEKOLAH': 'Hani Handayani' }, { pembimbing_id: null }],
@@ -77,36 +78,16 @@ test.each([
   expect(matchPlottingRows([row], students, partners, teachers)[0]).toMatchObject(matched),
 )
 
-test.each(['Ahmad Fauzi', 'Ahmad Fauzi Rahman'])('two who are called %s are told apart by their class', (name) => {
-  const both = ['XI TKRO 1', 'XI AKL 2'].map((kelas_nama) => ({ ...student(kelas_nama, name), kelas_nama }))
-  const sheet = ['XI-AKL-2', 'xi tkro 1', 'XI DKV 1', ''].map((KELAS) => ({ 'NAMA SISWA': 'AHMAD FAUZI', KELAS }))
-  expect(matchPlottingRows(sheet, both, [], []).map(({ siswa_id }) => siswa_id)).toEqual([
-    'XI AKL 2',
-    'XI TKRO 1',
-    null,
-    null,
+test('of two students, teachers or partners of one name somebody chooses, unless the class tells the student', () => {
+  const both = ['1', '2']
+  const pupils = both.map((id) => ({ ...student(id, 'Ahmad Fauzi'), kelas_nama: `XI AKL ${id}` }))
+  const tutors = both.map((id) => ({ id, nama_guru: 'Maya Sari', nip: id }))
+  const branches = both.map((id) => ({ id, nama: 'Toko Maju', alamat: id }))
+  const sheet = [{ 'NAMA SISWA': 'AHMAD FAUZI', 'TEMPAT PKL': 'Toko Maju', 'PEMBIMBING SEKOLAH': 'Maya Sari' }]
+  expect(matchPlottingRows(sheet, pupils, branches, tutors)).toMatchObject([
+    { siswa_id: null, mitra_id: null, mitra_match_type: 'UNCLEAR', pembimbing_id: null },
   ])
-})
-
-test('whoever has a row is not meant by a part of the name in another', () => {
-  const sheet = ['Lestari Putri', 'Dewi Lestari Putri'].map((name) => ({ 'NAMA SISWA': name }))
-  expect(matchPlottingRows(sheet, students, [], []).map(({ siswa_id }) => siswa_id)).toEqual([null, 'longer'])
-})
-
-test('two teachers of one name, and branches that the address does not tell apart, are left to be chosen', () => {
-  const both = ['1', '2'].map((id) => ({ id, nama_guru: 'Maya Sari', nip: id }))
-  const branches = ['Jl. Merdeka 5', 'Jl. Asia 1'].map((alamat) => ({ id: alamat, nama: 'Toko Maju', alamat }))
-  const sheet = ['Jl Merdeka 5', 'Jl. Asia 1', 'Jl. Lain'].map((ALAMAT) => ({
-    'TEMPAT PKL': 'Toko Maju',
-    ALAMAT,
-    'PEMBIMBING SEKOLAH': 'Maya Sari',
-  }))
-  const rows = applyIdukaDecisions(matchPlottingRows(sheet, [], branches, both), groupIdukaRows(sheet, branches))
-  expect(rows.map(({ mitra_id, pembimbing_id }) => [mitra_id, pembimbing_id])).toEqual([
-    ['Jl. Merdeka 5', null],
-    ['Jl. Asia 1', null],
-    [null, null],
-  ])
+  expect(matchPlottingRows([{ ...sheet[0], KELAS: 'XI-AKL-2' }], pupils, [], [])).toMatchObject([{ siswa_id: '2' }])
 })
 
 test("a place's decision reaches its rows, and rows without student, place or a possible period are not sent", () => {
@@ -124,7 +105,7 @@ test("a place's decision reaches its rows, and rows without student, place or a 
   expect(toPlottingItems(rows)).toMatchObject([{ siswa_id: 'zero', mitra_id: undefined, mitra_nama: 'Sinar Jaya' }])
 })
 
-test('in January, a sheet of July that names no year places nobody a second time', () => {
+test('a sheet that is read again places nobody a second time, nor does that of July in January', () => {
   vi.useFakeTimers({ now: new Date('2027-01-11T08:00+07:00'), toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const [siswa_id, status] = ['equal', 'SELESAI']
@@ -134,15 +115,15 @@ test('in January, a sheet of July that names no year places nobody a second time
     return toPlottingItems(markPlaced(matchPlottingRows(sheet, students, partners, []), placements)).length === 1
   }
   expect(
-    ['', '4 bulan', '1 Juli - 31 Oktober', '11 Januari - 30 April', '1 Juli - 31 Oktober 2027'].map((period) =>
-      isSent(period),
+    ['', '1 Juli - 31 Oktober', '1 Juli - 31 Oktober 2026', '11 Januari - 30 April', '1 Juli - 31 Oktober 2027'].map(
+      (period) => isSent(period),
     ),
   ).toEqual([false, false, false, true, true])
   expect(isSent('', [])).toBe(true)
 })
 
 test('whom a company has not accepted is told before they are placed there', () => {
-  const sheet = ['', 'Diterima', 'DITOLAK', 'Belum diterima'].map((STATUS) => ({
+  const sheet = ['', 'Diterima', 'ACC', 'DITOLAK', 'Belum diterima'].map((STATUS) => ({
     'NAMA SISWA': 'Dewi Lestari',
     'TEMPAT PKL': 'Sinar Jaya',
     STATUS,

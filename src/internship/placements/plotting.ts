@@ -1,12 +1,12 @@
 // Matches the rows of the industry office's plotting sheet with the school's students, teachers and partners.
 import { addMonths } from '@/core/days'
-import { groupBy } from '@/core/groups'
+import { groupBy, groupsOf } from '@/core/groups'
 import { percentOf } from '@/core/percent'
 import { dayOf } from '@/core/records'
 import { sheetText, type SheetValue } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
-import { namedIn, namesLastDay, parseDurasiPkl } from './plottingPeriod'
+import { parseDurasiPkl } from './plottingPeriod'
 import type { Penempatan } from './rules'
 
 export type SheetRow = Record<string, SheetValue | undefined>
@@ -16,7 +16,7 @@ export type Teacher = { id: string; nip: string | null; nama_guru: string }
 
 export type StudentMatch = 'NISN_EXACT' | 'NIS_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
 export type TeacherMatch = 'NIP_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
-/** `UNCLEAR`: several partners are called so, and the address tells none of them. */
+/** `UNCLEAR`: several partners are called so. */
 export type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL' | 'UNCLEAR'
 
 export const cellText = (cell?: SheetValue) => sheetText(cell ?? null).trim()
@@ -37,13 +37,16 @@ function indexBy<Row>(rows: Row[], keyOf: (row: Row) => string | null | undefine
   return new Map(rows.map((row) => [keyOf(row), row] as const).filter(([key]) => key))
 }
 
-/** Finds by name all that have an equal one, else those whose name is alike. An empty one finds nothing and is never found. */
+/** Finds by name all that have an equal one, else those whose name is alike. An empty one finds nothing. */
 function finder<Row>(rows: Row[], nameOf: (row: Row) => string, isAlike: (known: string, wanted: string) => boolean) {
   const named = groupBy(rows, nameOf)
   named.delete('')
   return (wanted: string): Row[] =>
     wanted ? (named.get(wanted) ?? [...named].flatMap(([name, those]) => (isAlike(name, wanted) ? those : []))) : []
 }
+
+/** Of several people that fit equally well, somebody chooses. */
+const only = <Row>(found: Row[]) => (found.length === 1 ? found[0] : undefined)
 
 /** A short name is found in whole words only: Ani is not meant by Hani, nor INTI by Intisari. */
 const overlaps = (known: string, wanted: string) =>
@@ -55,23 +58,20 @@ const classKey = (kelas: string) => kelas.toLowerCase().replace(/[^a-z\d]/g, '')
 const numberIn = (text: string | null) => (/[1-9]/.test(text ?? '') ? text?.trim() : undefined)
 
 function studentMatcher(students: Student[]) {
-  const namesakes = groupBy(students, ({ nama_siswa }) => normalizePersonName(nama_siswa))
   const byNisn = indexBy(students, ({ nisn }) => numberIn(nisn))
   const byNis = indexBy(students, ({ nis }) => numberIn(nis))
-  /** Those who are called so or, without any, those of whose name it is a part. */
-  const called = (wanted: string) =>
-    namesakes.get(wanted) ??
-    (wanted.length > 5 ? [...namesakes].flatMap(([known, those]) => (known.includes(wanted) ? those : [])) : [])
+  const byName = finder(
+    students,
+    ({ nama_siswa }) => normalizePersonName(nama_siswa),
+    (known, wanted) => wanted.length > 5 && known.includes(wanted),
+  )
   return (nisn: string, nis: string, name: string, kelas: string): [Student | undefined, StudentMatch] => {
     // A cell that holds a number has lost its leading zeros.
     const national = nisn && (byNisn.get(nisn) ?? byNisn.get(nisn.padStart(10, '0')))
     if (national) return [national, 'NISN_EXACT']
     if (byNis.has(nis)) return [byNis.get(nis), 'NIS_EXACT']
-    const wanted = normalizePersonName(name)
-    const alike = wanted ? called(wanted) : []
-    // Namesakes are told apart by their class. Where the sheet does not name it, somebody has to choose.
-    const there = alike.filter(({ kelas_nama }) => classKey(kelas_nama) === classKey(kelas))
-    const named = alike.length > 1 ? (there.length === 1 ? there[0] : undefined) : alike[0]
+    const called = byName(normalizePersonName(name))
+    const named = only(called) ?? only(called.filter(({ kelas_nama }) => classKey(kelas_nama) === classKey(kelas)))
     return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
   }
 }
@@ -81,21 +81,18 @@ function teacherMatcher(teachers: Teacher[]) {
   const byName = finder(teachers, ({ nama_guru }) => normalizePersonName(nama_guru), overlaps)
   return (nip: string, name: string): [Teacher | undefined, TeacherMatch] => {
     if (nip.length > 5 && byNip.has(nip)) return [byNip.get(nip), 'NIP_EXACT']
-    const [named, namesake] = byName(normalizePersonName(name))
-    return named && !namesake ? [named, 'NAME_FUZZY'] : [undefined, 'UNMATCHED']
+    const named = only(byName(normalizePersonName(name)))
+    return [named, named ? 'NAME_FUZZY' : 'UNMATCHED']
   }
 }
-
-const addressKey = (alamat: string | null) => plain((alamat ?? '').toLowerCase())
 
 function partnerMatcher(partners: Partner[]) {
   const exactly = groupBy(partners, ({ nama }) => nama.trim().toLowerCase())
   const byName = finder(partners, ({ nama }) => normalizeCompanyName(nama), overlaps)
-  return (place: string, alamat: string): [Partner | undefined, PartnerMatch] => {
-    const branches = exactly.get(place.toLowerCase()) ?? []
-    const there =
-      branches.length > 1 ? branches.filter((one) => addressKey(one.alamat) === addressKey(alamat)) : branches
-    if (branches.length) return there.length === 1 ? [there[0], 'EXACT'] : [undefined, 'UNCLEAR']
+  return (place: string): [Partner | undefined, PartnerMatch] => {
+    const [partner, branch] = exactly.get(place.toLowerCase()) ?? []
+    if (branch) return [undefined, 'UNCLEAR']
+    if (partner) return [partner, 'EXACT']
     const [named] = byName(normalizeCompanyName(place))
     return [named, named ? 'FUZZY' : 'NEW']
   }
@@ -127,7 +124,7 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
     partnerMatcher(partners),
     teacherMatcher(teachers),
   ] as const
-  const matched = rows.map((row, place) => {
+  return rows.map((row, place) => {
     const sheet = {
       nisn: cellText(row.NISN),
       nis: cellText(row.NIS),
@@ -149,26 +146,18 @@ export function matchPlottingRows(rows: SheetRow[], students: Student[], partner
       ...sheet,
       ...parseDurasiPkl(sheet.durasi_excel),
       ...asStudent(...findStudent(sheet.nisn, sheet.nis, sheet.nama_siswa_excel, sheet.kelas_excel)),
-      ...asPartner(...findPartner(sheet.tempat_pkl_excel, sheet.alamat_excel)),
+      ...asPartner(...findPartner(sheet.tempat_pkl_excel)),
       ...asTeacher(...findTeacher(sheet.nip_excel, sheet.pembimbing_excel)),
       is_placed: false,
     }
   })
-  const isSure = ({ siswa_match_type, siswa_db_nama, nama_siswa_excel }: (typeof matched)[number]) =>
-    siswa_match_type !== 'NAME_FUZZY' ||
-    normalizePersonName(siswa_db_nama ?? '') === normalizePersonName(nama_siswa_excel)
-  // Whose name is a part of another's is somebody else, where that one has a row too.
-  const present = new Set(matched.filter(isSure).map(({ siswa_id }) => siswa_id))
-  return matched.map((row) =>
-    isSure(row) || !present.has(row.siswa_id) ? row : { ...row, ...asStudent(undefined, 'UNMATCHED') },
-  )
 }
 
 type Placed = Pick<Penempatan, 'siswa_id' | 'status' | 'tanggal_mulai' | 'tanggal_selesai'>
 
 /**
- * Many offices go on with one sheet all year. In January, `1 Juli - 31 Oktober` is then the internship that has been, and
- * none of next July. `placements` are those of the school year.
+ * Whom the sheet has placed before is not placed again. Many offices go on with one sheet all year: in January, `1 Juli - 31
+ * Oktober` is then the internship that has been.
  */
 export function markPlaced(rows: PlottingImportRow[], placements: Placed[]): PlottingImportRow[] {
   const ofStudents = groupBy(
@@ -176,11 +165,13 @@ export function markPlaced(rows: PlottingImportRow[], placements: Placed[]): Plo
     ({ siswa_id }) => siswa_id,
   )
   return rows.map((row) => {
-    const { isPeriod, isYear } = namedIn(row.durasi_excel)
-    const [first, last] = [row.tanggal_mulai, row.tanggal_selesai].map((day) => addMonths(day, -12)) as [string, string]
-    const isMeant = (one: Placed) =>
-      !isPeriod || (dayOf(one.tanggal_mulai) < last && first < (dayOf(one.tanggal_selesai) || '9'))
-    return { ...row, is_placed: !isYear && !!ofStudents.get(row.siswa_id ?? '')?.some(isMeant) }
+    const isIn = (months: number) => {
+      const [first, last] = [row.tanggal_mulai, row.tanggal_selesai].map((day) => addMonths(day, months))
+      return ofStudents
+        .get(row.siswa_id ?? '')
+        ?.some((one) => dayOf(one.tanggal_mulai) < last! && first! < (dayOf(one.tanggal_selesai) || '9'))
+    }
+    return { ...row, is_placed: !!isIn(0) || (!/\d{4}/.test(row.durasi_excel) && !!isIn(-12)) }
   })
 }
 
@@ -193,10 +184,9 @@ export const isReady = (row: PlottingImportRow) =>
 export const isOver = (row: PlottingImportRow) => !isBackwards(row) && row.tanggal_selesai < getTenantToday()
 
 /** Sheets also list whom a company has refused, or not answered yet. */
-export const isUndecided = ({ status_excel }: PlottingImportRow) =>
-  /tolak|batal|mundur|tidak|belum|tunggu|proses/i.test(status_excel)
+export const isUndecided = ({ status_excel }: PlottingImportRow) => /tolak|batal|belum|tidak/i.test(status_excel)
 
-/** One place of the sheet, and whether it is a partner already. Branches of one name are places of their own. */
+/** One place of the sheet, and whether it is a partner already. */
 export type IdukaGroup = {
   iduka_name: string
   alamat: string
@@ -212,43 +202,31 @@ export const isUnclear = ({ action, match_type }: IdukaGroup) => action === 'USE
 
 export function groupIdukaRows(rows: SheetRow[], partners: Partner[]) {
   const findPartner = partnerMatcher(partners)
-  const groups = new Map<string, IdukaGroup>()
-  const isShared = (name: string) =>
-    partners.filter(({ nama }) => nama.trim().toLowerCase() === name.toLowerCase()).length > 1
-  function begin(iduka_name: string, alamat: string): IdukaGroup {
-    const { mitra_match_type: match_type, ...partner } = asPartner(...findPartner(iduka_name, alamat))
-    return {
-      iduka_name,
-      alamat,
-      siswa_count: 0,
-      ...partner,
-      match_type,
-      action: partner.mitra_id || match_type === 'UNCLEAR' ? 'USE_EXISTING' : 'CREATE_NEW',
-    }
-  }
-  for (const row of rows) {
-    const name = cellText(row['TEMPAT PKL'])
-    if (!name) continue
-    const alamat = cellText(row.ALAMAT)
-    const key = isShared(name) ? `${name}\n${alamat}` : name
-    const group = groups.get(key) ?? begin(name, alamat)
-    groups.set(key, { ...group, alamat: group.alamat || alamat, siswa_count: group.siswa_count + 1 })
-  }
-  return [...groups.values()].sort((a, b) => b.siswa_count - a.siswa_count)
+  const placed = rows.filter((row) => cellText(row['TEMPAT PKL']))
+  return groupsOf(placed, (row) => cellText(row['TEMPAT PKL']))
+    .map(([iduka_name, those]): IdukaGroup => {
+      const { mitra_match_type: match_type, ...partner } = asPartner(...findPartner(iduka_name))
+      return {
+        iduka_name,
+        alamat: those.map((row) => cellText(row.ALAMAT)).find(Boolean) ?? '',
+        siswa_count: those.length,
+        ...partner,
+        match_type,
+        action: match_type === 'NEW' ? 'CREATE_NEW' : 'USE_EXISTING',
+      }
+    })
+    .sort((a, b) => b.siswa_count - a.siswa_count)
 }
 
-export function applyIdukaDecisions(rows: PlottingImportRow[], groups: IdukaGroup[]): PlottingImportRow[] {
-  const byName = groupBy(groups, ({ iduka_name }) => iduka_name)
-  return rows.map((row) => {
-    const named = byName.get(row.tempat_pkl_excel)
-    const group = named?.find(({ alamat }) => alamat === row.alamat_excel) ?? named?.[0]
+export const applyIdukaDecisions = (rows: PlottingImportRow[], groups: IdukaGroup[]): PlottingImportRow[] =>
+  rows.map((row) => {
+    const group = groups.find(({ iduka_name }) => iduka_name === row.tempat_pkl_excel)
     if (!group) return row
     const { mitra_id, mitra_db_nama, match_type } = group
     if (isExisting(group)) return { ...row, mitra_id, mitra_db_nama, mitra_match_type: match_type }
     // One new place has one address, however its rows write it.
     return { ...row, ...asPartner(undefined, 'NEW'), alamat_excel: group.alamat }
   })
-}
 
 export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
   const count = (test: (row: PlottingImportRow) => unknown) => rows.filter(test).length
@@ -271,7 +249,7 @@ export function plottingStats(rows: PlottingImportRow[], groups: IdukaGroup[]) {
     placedCount: count((row) => row.is_placed),
     overCount: ready.filter(isOver).length,
     undecided: ready.filter(isUndecided).map((row) => row.siswa_db_nama),
-    openEndCount: ready.filter((row) => !namesLastDay(row.durasi_excel)).length,
+    unsureCount: ready.filter((row) => !row.is_period_sure).length,
     firstDay: starts[0],
     latestStart: starts.at(-1),
     lastDay: ready

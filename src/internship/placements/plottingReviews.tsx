@@ -107,7 +107,7 @@ export function PlacesReview({ groups, partners, onChange }: PlacesProps) {
       textsOf={(group) => [group.iduka_name, group.alamat, group.mitra_db_nama]}
     >
       {(group) => (
-        <li key={`${group.iduka_name} ${group.alamat}`}>
+        <li key={group.iduka_name}>
           <div>
             <Written text={group.iduka_name} match={isExisting(group) || isUnclear(group) ? group.match_type : 'NEW'} />
             <p className="text-sm text-muted">

@@ -50,7 +50,7 @@ test('visits are read from a list or its text', () => {
   expect(['[{"id":1}]', '{}', '[', '', null].map(readVisits)).toEqual([[{ id: 1 }], [], [], [], []])
 })
 
-test("an intern's days come newest first, however a server sends them", () => {
+test("an intern's days come newest first", () => {
   const AbsensiPkl = ['2026-08-03', '2026-08-05', '2026-08-04'].map((tanggal) => ({ id: tanggal, tanggal }))
   expect(
     cleanPenempatan({ AbsensiPkl })

@@ -21,7 +21,11 @@ type Major = Texts<'id' | 'nama' | 'nama_jurusan' | 'singkatan' | 'kode' | 'kode
   ProgramKeahlian?: Texts<'nama'> | null
 }
 
-type Class = Texts<'id' | 'nama' | 'nama_kelas' | 'jurusan_id'> & { tingkat?: number | null; Jurusan?: Major | null }
+type Class = Texts<'id' | 'nama' | 'nama_kelas' | 'jurusan_id'> & {
+  tingkat?: number | null
+  Jurusan?: Major | null
+  WaliKelas?: { Guru?: Texts<'nama_guru' | 'nip'> | null } | null
+}
 
 /** A supervisor's visit. Old ones lack id and stage, and may hold their position as texts. */
 export type PklVisit = Texts<'tanggal' | 'tahap' | 'catatan' | 'catatan_dudi' | 'foto_url'> &
@@ -98,7 +102,7 @@ export type Penempatan = PenempatanFields & {
   id: string
   siswa_id: string
   mitra_id: string
-  /** A `PenempatanStatus`, or a code that only the server knows. */
+  /** A `PenempatanStatus`, or another code. */
   status: string
   /** The oldest first. */
   kunjungan_json: PklVisit[]
@@ -106,7 +110,7 @@ export type Penempatan = PenempatanFields & {
   AbsensiPkl: PklAttendance[]
 }
 
-/** A placement in the list of grades. Some servers name its people beside it and not within. */
+/** A placement in the list of grades. */
 export type RekapPkl = PenempatanFields &
   Texts<'siswa_pkl_id' | 'siswa_nama' | 'nis' | 'siswa_status' | 'siswa_alasan_keluar'> &
   Texts<'pembimbing_nama' | 'pembimbing_foto' | 'penguji_foto' | 'assessment_mode'> &
@@ -120,20 +124,11 @@ export type SertifikatPklAnswer = PenempatanFields &
     sekolah?: Record<string, unknown> | null
   }
 
-/** A damaged visit keeps its place, by which those without an id are named, and loses what no screen could show. */
-const withSoundFields = (visit: unknown): PklVisit =>
-  Object.fromEntries(
-    Object.entries(typeof visit === 'object' && visit ? visit : {}).filter(
-      ([field, value]) =>
-        typeof value === 'string' || (typeof value !== 'object' && /^(id|l.*itude|jurnal_verified)$/.test(field)),
-    ),
-  )
-
-/** Servers keep the visits as a list, or as the JSON text of one. */
+/** The visits come as a list, or as the JSON text of one. */
 export function readVisits(stored: unknown): PklVisit[] {
   try {
     const visits = typeof stored === 'string' ? JSON.parse(stored) : stored
-    return Array.isArray(visits) ? visits.map(withSoundFields) : []
+    return Array.isArray(visits) ? visits : []
   } catch {
     return []
   }
@@ -155,10 +150,10 @@ export const classIdOf = ({ Siswa }: Penempatan) => Siswa?.Kelas?.id || Siswa?.k
 export const classNameOf = ({ Siswa }: Penempatan) =>
   Siswa?.Kelas?.nama_kelas || Siswa?.Kelas?.nama || Siswa?.kelas_nama || ''
 export const studentNameOf = ({ Siswa }: Penempatan) => Siswa?.nama_siswa || Siswa?.full_name || ''
-export const majorIdOf = ({ Siswa }: Penempatan) =>
+const majorIdOf = ({ Siswa }: Penempatan) =>
   Siswa?.jurusan_id || Siswa?.Kelas?.jurusan_id || Siswa?.Jurusan?.id || Siswa?.Kelas?.Jurusan?.id
 
-/** For placements that came from a request which takes no filters. */
+/** For placements that came without filters. */
 export function isInScope(row: Penempatan, scope: PlacementScope) {
   const own: Record<keyof PlacementScope, unknown> = {
     tahun_pelajaran_id: row.tahun_pelajaran_id,

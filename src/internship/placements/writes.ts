@@ -47,7 +47,6 @@ export const editionOf = ({ jurnal_json: journal }: Penempatan) => `${journal?.s
 /** The intern may hand in another file while the first is read, and nobody approves what they have not seen. */
 async function reviewFinalJournal({ placement, status, catatan }: Review) {
   const search = placement.Siswa?.nis || studentNameOf(placement)
-  // Some servers list a supervisor's interns only elsewhere.
   const found = await hubinApi.getPenempatan({ search, limit: 20 }).catch(orNone)
   const now = found.find(({ id }) => id === placement.id)
   if (!now || editionOf(now) === editionOf(placement))

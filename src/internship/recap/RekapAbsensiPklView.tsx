@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { Download, Printer } from 'lucide-react'
 import { lazy, useState } from 'react'
 import toast from 'react-hot-toast'
@@ -8,7 +9,7 @@ import { daysOfMonth } from '@/core/days'
 import { errorText } from '@/core/request'
 import { mentionsAsTyped } from '@/core/search'
 import { useChosen } from '@/core/useToday'
-import { usePklRecap } from '@/internship/placements/queries'
+import { pklQueries } from '@/internship/placements/queries'
 import { underscored } from '@/internship/rules'
 import { usePagedRows, usePklViewer, usePlacementScope, type HostScope } from '@/internship/scope'
 import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
@@ -69,7 +70,7 @@ export default function RekapAbsensiPklView(host: HostScope) {
   const [mode, setMode] = useState<RecapViewMode>('MATRIX')
   const [search, setSearch] = useState('')
   const [dialog, open] = useState<'print' | PklRecapRow>()
-  const query = usePklRecap({ ...scope, bulan })
+  const query = useQuery(pklQueries.recap({ ...scope, bulan }))
 
   const found = (all: PklRecapRow[] = []) =>
     all.filter((row) => mentionsAsTyped(search, row.nama_siswa, row.nis, row.nama_kelas, row.nama_mitra))

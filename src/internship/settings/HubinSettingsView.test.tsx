@@ -27,7 +27,7 @@ test('weights are saved only from 0 to 100 and adding up to 100', async () => {
   ])
 })
 
-test('final scores follow changed weights, also where the server leaves them as they were', async () => {
+test('final scores follow changed weights', async () => {
   await openApp('/hubin/settings', 'hubin@sekolah.test')
   const placed = { tahun_pelajaran_id: 'tp-2026', soft_kejujuran: 80, nilai_akhir_pkl: 83 }
   const examined = { sidang_portofolio: 90, sidang_materi: 90, sidang_komunikasi: 90, sidang_sikap: 90 }

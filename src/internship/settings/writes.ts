@@ -16,7 +16,7 @@ import { hubinQueries } from '@/internship/queries'
 export const useSaveSettings = (done: string) =>
   useWrite(hubinApi.updateSettings, ['hubin-settings'], { done, failed: 'Gagal menyimpan pengaturan' })
 
-/** Not every server works out the year's final scores anew. */
+/** Certificates print the stored final scores: those of the year follow its weights. */
 async function renewFinalScores({ tahun_pelajaran_id, ...scheme }: PklGradingScheme & GradePeriod) {
   const all = await cache.fetchQuery({ ...hubinQueries.rekap({ tahun_pelajaran_id, status: 'ALL' }), staleTime: 0 })
   // Those who went on over the summer are scored as their own year has it.

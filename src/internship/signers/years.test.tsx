@@ -92,11 +92,3 @@ test('nor does who holds a post today sign for a year in which nobody is known t
     false,
   ])
 })
-
-test("a supervisor signs with the register's number where the placement tells none", async () => {
-  await signIn('pembimbing@sekolah.test')
-  const { id: pembimbing_id, nip } = await guruApi.detail('guru-pembimbing')
-  const placements = [placement('a', { pembimbing_id })]
-  showDialog(<SupervisorPaper {...desk} placements={placements} id="doc-nilai" title="Nilai" onClose={close} />)
-  expect(await screen.findByText(`NIP. ${nip}`)).toBeDefined()
-})

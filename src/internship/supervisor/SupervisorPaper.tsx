@@ -11,8 +11,8 @@ import {
   currentPerStudent,
   shownStatusOf,
 } from '@/internship/placements/rules'
+import { supervisorSigner } from '@/internship/signers/supervisor'
 import { useOtherYear } from '@/internship/signers/useSigners'
-import { useSupervisorSigner } from '@/internship/signers/useSupervisorSigner'
 import { stageNamed } from '@/internship/visits/rules'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PaperList } from '@/print/preview/PaperTables'
@@ -92,7 +92,6 @@ type Props = DeskRecords & { id: keyof typeof papers; title: string; onClose: ()
 export default function SupervisorPaper({ id, title, onClose, ...records }: Props) {
   const { lead, head, body }: Paper = papers[id]
   const tahunPelajaranId = useOtherYear(records.tpTahun)
-  const supervisor = useSupervisorSigner(records.placements[0])
   return (
     <UniversalDocumentModal size="5xl" title={title} allowLogoToggles allowOrientationToggle onClose={onClose}>
       <PrintDocumentSheet>
@@ -107,7 +106,7 @@ export default function SupervisorPaper({ id, title, onClose, ...records }: Prop
         <UniversalDocumentSignatures
           layout="dual_unit_kepsek"
           tahunPelajaranId={tahunPelajaranId}
-          signerLeft={{ roleTitle: 'Guru Pembimbing PKL,', ...supervisor }}
+          signerLeft={{ roleTitle: 'Guru Pembimbing PKL,', ...supervisorSigner(records.placements[0]) }}
         />
       </PrintDocumentSheet>
     </UniversalDocumentModal>

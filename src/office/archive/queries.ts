@@ -1,7 +1,6 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { allPages } from '@/core/lists'
-import { readPage } from '@/core/narrowing'
 import { errorText, Failure } from '@/core/request'
 
 import { listDocumentActivities, listDocuments, listDocumentVersions } from './api'
@@ -11,7 +10,7 @@ export const documentQueries = {
   list: (filter: DocumentFilter) =>
     queryOptions({
       queryKey: ['documents', 'list', filter],
-      queryFn: () => readPage(listDocuments, filter),
+      queryFn: () => listDocuments(filter),
       placeholderData: keepPreviousData,
     }),
   versions: (id: string) =>
@@ -31,7 +30,7 @@ export const activityQueries = {
       meta: { shows: ['documents'] },
       placeholderData: keepPreviousData,
     }),
-  /** The server does not sort: a sorted log is read whole. */
+  /** A sorted log is read whole. */
   whole: (filter: Omit<ActivityFilter, 'page'>) =>
     queryOptions({
       queryKey: ['document-activities', 'whole', filter],

@@ -58,7 +58,7 @@ export default function SuratKeteranganView() {
               </p>
             </>
           )}
-          // Some histories keep only what the list shows, and a letter without its statement certifies nothing.
+          // A letter without its statement certifies nothing.
           actions={(issued) =>
             !!issued.surat.klausul_pernyataan && (
               <IconButton

@@ -15,7 +15,7 @@ const path = '/correspondence/surat-keterangan'
 type RawCertificate = Loose<IssuedCertificate & SuratKeteranganPreviewData> &
   Pick<IssuedCertificate, 'id' | 'type'> & { Siswa?: { nama_siswa?: string | null } | null }
 
-/** Some servers keep the letter's fields beside the others, or not all of them. */
+/** The letter's fields may stand beside the others, or not all be there. */
 function cleanIssued({ surat, ...raw }: RawCertificate): IssuedCertificate {
   const letter = { ...raw, ...surat }
   return {

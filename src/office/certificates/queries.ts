@@ -1,7 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { readPage } from '@/core/narrowing'
-
 import { suratKeteranganApi } from './api'
 import type { CertificateFilter, SuratKeteranganRequest } from './rules'
 
@@ -22,7 +20,7 @@ export const certificateQueries = {
   history: (filter: CertificateFilter) =>
     queryOptions({
       queryKey: suratKeteranganQueryKeys.history(filter),
-      queryFn: () => readPage(suratKeteranganApi.getHistory, filter),
+      queryFn: () => suratKeteranganApi.getHistory(filter),
       placeholderData: keepPreviousData,
       meta: { shows: ['surat-keluar'] }, // whose letter is signed or deleted there
     }),

@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { chosen } from '@/core/records'
-import { apiRequest, withRecord, withRecordOrNone } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 import type {
   BastHandoverPreview,
@@ -20,8 +20,7 @@ const dkn = '/correspondence/dkn'
 const handover = '/correspondence/clearance-bast'
 
 export const dknApi = {
-  getMatriks: (filter: DknFilter) =>
-    apiRequest<DknMatriks | null>('get', `${dkn}/matriks`, { params: chosen(filter) }).then(withRecordOrNone),
+  getMatriks: (filter: DknFilter) => apiRequest<DknMatriks | null>('get', `${dkn}/matriks`, { params: chosen(filter) }),
   previewSuratPengantar: (data: DknSuratPengantarRequest) =>
     apiRequest<DknSuratPengantar>('post', `${dkn}/preview-pengantar`, { repeatable: true, data }),
   issueSuratPengantar: (data: DknSuratPengantarRequest) =>

@@ -17,7 +17,6 @@ export const dknQueries = {
       queryKey: dknQueryKeys.matriks(filter),
       queryFn: async () => {
         const { data } = await dknApi.getMatriks(filter)
-        // Each server lays its list out in a way of its own.
         const isReadable = !data || (!!data.rombel && !!data.rekapitulasi && !!data.pejabat)
         if (!isReadable) throw new Failure('Susunan matriks dari server ini belum dikenal.')
         return data ?? null
@@ -58,7 +57,7 @@ export const clearanceQueries = {
       queryKey: [family, 'bast', siswa_id],
       queryFn: async () => {
         const { data } = await clearanceBastApi.previewBast({ siswa_id })
-        // Some servers tell only what a handover is filed with. The clearance letter names the graduate and who signs,
+        // The preview may hold only what a handover is filed with. The clearance letter names the graduate and who signs,
         // and the register knows whether the diploma has been collected.
         const isBrief = !data.siswa || !data.penandatangan
         const letter = isBrief ? (await clearanceBastApi.previewBebasAdministrasi({ siswa_id })).data : data

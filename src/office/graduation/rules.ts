@@ -79,7 +79,7 @@ export const RECIPIENT_STANDINGS = [
 
 export type Recipient = { status: string; nama: string; nik?: string; hubungan: string; no_hp?: string }
 export type Handover = { nomor_seri_ijazah: string; tanggal_serah_terima: string; penerima: Recipient }
-/** `dokumen_diserahkan` goes back as it came: each server lists them in a form of its own. */
+/** `dokumen_diserahkan` goes back as it came, in whatever form. */
 export type BastIssueRequest = Handover & { siswa_id: string; nomor_bast: string; dokumen_diserahkan: unknown }
 
 export type BastHandoverPreview = Signed & {

@@ -4,7 +4,7 @@ import { z } from 'zod'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { correspondenceApi } from '@/office/api'
-import { splitSummary, type SuratKeluarRecord } from '@/office/rules'
+import { letterCategories, splitSummary, type SuratKeluarRecord } from '@/office/rules'
 import { useSaveSuratKeluar } from '@/office/writes'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -21,8 +21,6 @@ const suratKeluarFormSchema = z.object({
   isi_ringkas: z.string(),
   siswa_id: z.string(),
 })
-
-const categories = ['Dinas', 'Undangan', 'Panggilan', 'Peringatan']
 
 export default function SuratKeluarForm({ letter, onClose }: { letter?: SuratKeluarRecord; onClose: () => void }) {
   const save = useSaveSuratKeluar(letter?.id)
@@ -61,7 +59,7 @@ export default function SuratKeluarForm({ letter, onClose }: { letter?: SuratKel
         { onSuccess: onClose },
       ),
   })
-  const offered = new Set([...categories, letter?.kategori_surat || 'Dinas'])
+  const offered = new Set([...letterCategories, letter?.kategori_surat || 'Dinas'])
   return (
     <FormModal
       title={letter ? 'Edit Surat Keluar' : 'Catat Surat Keluar'}

@@ -37,7 +37,12 @@ export async function downloadPublicSuratPdf(letter: PublicSuratKeluar) {
       // The server opens a link only for a letter that is signed.
       status: 'DIKIRIM',
       siswa_id: siswa?.id ?? undefined,
-      Siswa: { nama_siswa: siswa?.nama, nis: siswa?.nis, Kelas: { id: siswa?.kelas_id, nama_kelas: siswa?.kelas } },
+      Siswa: {
+        id: siswa?.id,
+        nama_siswa: siswa?.nama,
+        nis: siswa?.nis,
+        Kelas: { id: siswa?.kelas_id, nama_kelas: siswa?.kelas },
+      },
     },
     { sekolah, tenantInfo, strukturList: strukturList ?? [] },
   )

@@ -1,6 +1,6 @@
 import { getPage } from '@/core/lists'
 import { chosen, getRecord, type Raw } from '@/core/records'
-import { apiRequest, type Envelope, withRecord, withRecordOrNone } from '@/core/request'
+import { apiRequest, type Envelope, withRecord } from '@/core/request'
 
 import {
   cleanRapat,
@@ -26,7 +26,7 @@ export const rapatApi = {
   recordAttendance: async (id: string, data: AttendanceEntry) =>
     (await apiRequest('post', `${one(id)}/attend`, { event: true, data })).data,
   async getActiveMeeting() {
-    const { data } = await apiRequest<Raw<Rapat> | null>('get', `${path}/active`).then(withRecordOrNone)
+    const { data } = await apiRequest<Raw<Rapat> | null>('get', `${path}/active`)
     return data ? cleanRapat(data) : null
   },
   getBeritaAcaraData: (id: string) =>

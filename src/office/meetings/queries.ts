@@ -1,7 +1,5 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { readPage } from '@/core/narrowing'
-
 import { rapatApi } from './api'
 import type { RapatFilter, RapatLink } from './rules'
 
@@ -17,7 +15,7 @@ export const rapatQueries = {
   list: (filter: RapatFilter) =>
     queryOptions({
       queryKey: rapatQueryKeys.list(filter),
-      queryFn: () => readPage(rapatApi.listRapat, filter),
+      queryFn: () => rapatApi.listRapat(filter),
       placeholderData: keepPreviousData,
     }),
   detail: (id: string) =>

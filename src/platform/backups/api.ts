@@ -1,6 +1,7 @@
+import { apiClient } from '@/core/client'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, downloadFileBlob, type Envelope, Failure, withRecordOrNone } from '@/core/request'
+import { apiRequest, type Envelope, Failure } from '@/core/request'
 
 import type {
   BackupJob,
@@ -42,8 +43,13 @@ function upload(file: File, target: RestoreTarget | string = {}) {
   return { data, params: Object.fromEntries(named.filter(([, value]) => value !== '')) }
 }
 
-const downloadBundle = (from: string, data?: object) =>
-  downloadFileBlob(from, { method: data ? 'post' : 'get', data, timeout, ofAnyType: true })
+/** Whatever type a bundle has: only a web page is none. */
+async function downloadBundle(from: string, data?: object) {
+  const answer = await apiClient.request(data ? 'post' : 'get', from, { data, timeout, responseType: 'blob' })
+  const file = answer.data as unknown as Blob
+  if (file.type.includes('text/html')) throw new Failure('Server mengembalikan halaman HTML.')
+  return file
+}
 
 type Started = { id?: string } | null
 type TierAccess = Omit<ReplicationTierConfig, 'enabled' | 'name'>
@@ -92,8 +98,7 @@ export const superadminBackupsApi = {
     apiRequest('post', `${path}/replication/config`, { repeatable: true, data }),
   testReplicationConnection: (data: { tier: Tier; config: TierAccess }) =>
     apiRequest<{ latencyMs?: number } | null>('post', `${path}/replication/test`, { repeatable: true, data }),
-  getReplicationStatus: () =>
-    apiRequest<ReplicationStatus | null>('get', `${path}/replication/status`).then(withRecordOrNone),
+  getReplicationStatus: () => apiRequest<ReplicationStatus | null>('get', `${path}/replication/status`),
   syncReplication: (targetTier: Tier | 'all') =>
     apiRequest('post', `${path}/replication/sync`, { repeatable: true, data: { targetTier } }),
   createManualSnapshot: (tenantId: string) =>

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { answer, fillIn, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -35,4 +35,11 @@ test('a tunnel is set up, restarted though its stop fails, diagnosed and removed
   expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false) // leaving asks first
   await fillIn('Nama custom domain sekolah', 'app.samudra.sch.id{Enter}')
   await screen.findByText('https://app.samudra.sch.id')
+})
+
+test('a diagnosis that finds faults keeps its lines', async () => {
+  await signIn()
+  const found = { success: false, message: 'Ada gangguan.', details: ['❌ Port tertutup'] }
+  answerOnce('get', '/system/tamsu-tunnel/tunnels/a/diagnose', { body: found })
+  expect(await tunnelApi.diagnose('a')).toEqual(found)
 })

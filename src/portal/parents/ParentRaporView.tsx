@@ -20,7 +20,7 @@ export function ReportCard({ child: { siswa_id, periode: told } }: { child: Pare
   const read = useReportPeriods(!told)
   const periode = told ?? read.data
   if (!periode) return <Spinner text="Memuat rapor..." />
-  // Where no semester is known, the one that the server gives unasked is shown.
+  // Where no semester is known, the present report card is shown.
   if (!told && !periode.length) return <Grades siswaId={siswa_id} />
   const period = periode.find(({ semester_id }) => semester_id === chosen) ?? periode[0]
   if (!period) return <Nothing>Belum ada rapor yang dapat ditampilkan.</Nothing>

@@ -86,7 +86,7 @@ export const getParentTrackingHarian = async (siswaId: string, tanggal: string):
 
 type Semester = { id: string; nama_semester?: string | null; is_active?: boolean }
 
-/** This year's semesters, the present one first, for a school that does not tell a child's. None where parents may not read them. */
+/** This year's semesters, the present one first. None where parents may not read them. */
 export async function getReportPeriods(): Promise<ReportPeriod[]> {
   // Named, so that a refusal is not taken for the end of the session.
   const own = { token: localStorage.getItem(PARENT_TOKEN) ?? '' }

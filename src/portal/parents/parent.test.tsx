@@ -133,7 +133,7 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })
 
-test('a school that does not tell a child’s semesters is asked for this year’s, or for the report card that it gives', async () => {
+test('a child without known semesters has the report cards of this year, or the present one', async () => {
   const { first } = await enter()
   useParentAuthStore.getState().setData({ siswa: [{ ...first, periode: undefined }] })
   visit('/parent-app/rapor')

@@ -31,7 +31,7 @@ export type LetterheadInfo = {
   print_header_lines: StoredLetterheadLine[] | null
 }
 
-/** A record of the server that may lack any field. */
+/** A record that may lack any field. */
 type Loose<T> = { [Field in keyof T]?: T[Field] | null }
 
 /** A letterhead that may lack any field, as the server's records do. */

@@ -326,17 +326,8 @@ test("a past year's report card is signed by that year's principal, and not by t
   const ledBy = (nama_guru: string) => ({ nama_kelas: `Kelas ${nama_guru}`, WaliKelas: { Guru: { nama_guru } } })
   const wentOn = { Siswa: { Kelas: ledBy('Baru') }, SiswaAkademik: { kelas: ledBy('Lama') } }
   expect(reportCardOf(wentOn, run)).toMatchObject({ siswa: { nama_kelas: 'Kelas Lama' }, wali_kelas: { nama: 'Lama' } })
-  // Not every server says with the earlier class who led it.
   const named = { Siswa: { Kelas: ledBy('Lama') }, SiswaAkademik: { kelas: { nama_kelas: 'Kelas Lama' } } }
   expect(signers({ tahun_pelajaran_id: 'then', ...named })[1]).toBe('Lama')
-})
-
-test("a past year's certificate is not dated before the internship was over", () => {
-  const issued = { letterDate: '2025-06-30' }
-  const dateOf = (tanggal_selesai: string) =>
-    certificateOf({ tanggal_selesai, issued }, { filterData: {} } as PrintRun).tanggal_terbit
-  const dates = ['2025-06-13', '2025-07-18'].map(dateOf)
-  expect(dates).toEqual([expect.stringContaining('30 Juni'), expect.stringContaining('18 Juli')])
 })
 
 test('a class without placements gets a notice instead of an empty certificate', async () => {

@@ -6,7 +6,7 @@ import { NO_TOWN, townOf } from '@/print/letterhead/town'
 
 import { text, type PdfDocument } from './writer'
 
-/** A class as the server lists it; rooms and other groups that a document is printed for come in the same shape. */
+/** A class as it is listed; rooms and other groups that a document is printed for come in the same shape. */
 export type PdfClass = {
   id?: string | number | null
   nama_kelas?: string | null

@@ -7,7 +7,7 @@ import type { PdfTenant } from './letterhead'
 import type { Principal } from './principal'
 import type { PdfDocument } from './writer'
 
-/** A record of the server, of which any field may be missing. */
+/** A record of which any field may be missing. */
 type Sparse<T> = { [Field in keyof T]?: T[Field] | null }
 
 export type Id = string | number
@@ -113,8 +113,6 @@ type LedClass = Sparse<{ WaliKelas: Sparse<{ Guru: Sparse<Record<'nama' | 'nama_
 export type PdfPlacement = SertifikatPklAnswer & {
   Siswa?: Sparse<{ Kelas: LedClass }> | null
   SiswaAkademik?: Sparse<{ kelas: LedClass }> | null
-  /** Who signs, and when, where its school year is over. */
-  issued?: Pick<CetakBerkasRequest, 'principal' | 'letterDate'> | void
 }
 
 type ByClass<T> = Record<string, T | undefined>
@@ -143,7 +141,7 @@ export type PrintData = Sparse<{
   penempatanMap: ByClass<PdfPlacement[]>
   counselings: PdfCounselling[]
   jadwalList: PdfLesson[]
-  /** Those of a semester that is over: they have kept the bells of their time, as far as the server knows them. */
+  /** Those of a semester that is over: they have kept the bells of their time. */
   haveOwnTimes: boolean
   gurus: PdfGuru[]
   jenisKegiatanList: Sparse<{ id: Id; nama: string }>[]

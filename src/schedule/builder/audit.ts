@@ -5,7 +5,7 @@ import type { ScheduleRow } from './slots'
 type Maybe<Value> = Value | null | undefined
 type Grade = Maybe<number | string>
 
-/** A teacher's subject in a class. Servers name its weekly hours in three ways. */
+/** A teacher's subject in a class, with its weekly hours under one of three names. */
 export type AuditedAssignment = {
   guru_id?: Maybe<string>
   mapel_id?: Maybe<string>

@@ -79,7 +79,7 @@ export const daysWith = (rows: ScheduleRow[], days: string[]) =>
 
 export const cellKey = (day: string, slot: number) => `${day}-${slot}`
 
-/** When the lessons of an earlier semester were given: they have kept the bells of their time, as far as the server knows them. */
+/** When the lessons of an earlier semester were given: they have kept the bells of their time. */
 export function timeOfRows(rows: (Pick<ScheduleRow, 'jam_mulai' | 'jam_selesai'> | undefined)[]) {
   const [start, end] = [rows[0]?.jam_mulai, rows.at(-1)?.jam_selesai]
   return isKnownTime(start) && isKnownTime(end) ? formatPukul(start, end) : ''

@@ -29,16 +29,12 @@ const reportNames: Record<string, string> = {
   teachers_created: 'Guru baru',
   classes_created: 'Rombel baru',
   subjects_created: 'Mapel baru',
-  units_created: 'Unit baru',
 }
 
-/** Servers count different things: what is not known here keeps the server's name. */
-const figuresOf = (report: AscReport, above = ''): [string, string][] =>
-  Object.entries(report).flatMap(([key, value]): [string, string][] => {
-    const name = reportNames[key] ?? `${above} ${key.replaceAll('_', ' ')}`.trim()
-    if (typeof value === 'number' || typeof value === 'string') return [[name, String(value)]]
-    return value && typeof value === 'object' ? figuresOf(value as AscReport, name) : []
-  })
+const figuresOf = (report: AscReport) =>
+  Object.entries(report).flatMap(([key, value]) =>
+    typeof value === 'number' ? [[reportNames[key] ?? key.replaceAll('_', ' '), value] as const] : [],
+  )
 
 export const ImportReport = ({ report }: { report: AscReport }) => (
   <div className="grid gap-3">

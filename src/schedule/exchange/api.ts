@@ -4,7 +4,7 @@ import { apiRequest, Failure } from '@/core/request'
 import type { Period } from '@/schedule/builder/rules'
 
 import type { KontrakFilter, KontrakKbm, KontrakSummary } from './contracts'
-import { ASC_KINDS, type AscAnalysisResult, type AscEntityMapping } from './mappings'
+import type { AscAnalysisResult, AscEntityMapping } from './mappings'
 
 const importer = '/academic/asc-importer'
 const contracts = '/academic/jadwal-kontrak-kbm'
@@ -20,10 +20,6 @@ export async function analyzeAscTimetable(file: File, tahun_pelajaran_id?: strin
     params,
   })
   if (!data) throw new Failure(message || 'Gagal menganalisis file XML')
-  for (const kind of ASC_KINDS) {
-    data[kind] ??= []
-    data[`db_${kind}`] ??= []
-  }
   return data
 }
 
@@ -35,12 +31,8 @@ export type AscReport = Record<string, unknown>
 
 export async function executeAscTimetableImport(body: AscImport) {
   const options = { data: { ...body, lesson_mappings: [] }, timeout: 180_000 }
-  const { data } = await apiRequest<(AscReport & { summary?: AscReport }) | null>(
-    'post',
-    `${importer}/execute`,
-    options,
-  )
-  return data?.summary ?? data ?? {}
+  const { data } = await apiRequest<{ summary?: AscReport } | null>('post', `${importer}/execute`, options)
+  return data?.summary ?? ((data ?? {}) as AscReport)
 }
 
 export const getJadwalKontrakKbm = (filter: KontrakFilter = {}) =>

@@ -78,21 +78,12 @@ export const mapEntities = (entities: AscEntity[], choose: (entity: AscEntity) =
   Object.fromEntries(entities.map((entity) => [entity.asc_id, mappingOf(entity, choose(entity))]))
 
 const nameKey = (name: string) => name.trim().toLowerCase()
-
-/** Whether one name is the other, written in full or with titles. */
-function isSamePerson(one: string, other: string) {
-  const [short, long] = [one, other]
-    .map((name): string[] => nameKey(name.split(',')[0]!).match(/[\p{L}\d]{2,}|\d/gu) ?? [])
-    .sort((a, b) => a.length - b.length)
-  return !!short?.length && short.every((word) => long!.includes(word))
-}
+const withoutTitles = (name: string) => nameKey(name.split(',')[0]!)
 
 /** An id of the file may have passed to somebody else: a teacher's successor, or the next in a new count. */
-function kept(entity: AscEntity, memory: Record<string, Remembered>) {
-  const [byId, byName] = [memory[entity.asc_id], memory[nameKey(entity.name)]]
-  if (!byId?.name || nameKey(byId.name) === nameKey(entity.name)) return byId ?? byName
-  const isStillHis = entity.match_status !== 'EXACT_MATCH' && isSamePerson(byId.name, entity.name)
-  return byName ?? (isStillHis ? byId : undefined)
+function kept({ asc_id, name }: AscEntity, memory: Record<string, Remembered>) {
+  const byId = memory[asc_id]
+  return byId && withoutTitles(byId.name ?? name) === withoutTitles(name) ? byId : memory[nameKey(name)]
 }
 
 function recall(entity: AscEntity, memory: Record<string, Remembered>, targets: AscTarget[]): AscChoice | undefined {

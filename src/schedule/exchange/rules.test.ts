@@ -39,7 +39,7 @@ test.each<[string, Partial<AscEntity>, AscChoice, string]>([
   expect(initialMappings(analysis, { subjects: { bubut: choice } }).subjects[7]?.action).toBe(action)
 })
 
-test("whoever takes another's place in the file does not get his record; who is written otherwise does", () => {
+test("whoever takes another's place in the file does not get his record; who has a new title does", () => {
   const teacher = (asc_id: string, name: string, more = {}) => ({ asc_id, name, ...more })
   const [ani, budi, siti, another] = [
     teacher('1', 'Siti Ani, S.Pd.'),
@@ -53,7 +53,7 @@ test("whoever takes another's place in the file does not get his record; who is 
   const matched = [ani, budi, siti, another].map((one, n) => ({ ...one, matched_db_id: db_teachers[n]!.id }))
   const memory = memoryOf(initialMappings(analysis(matched), {}))
   const citra = { match_status: 'EXACT_MATCH', matched_db_id: 'citra' }
-  const again = [teacher('1', 'Citra', citra), teacher('2', 'Budi S., S.Pd.'), siti, another]
+  const again = [teacher('1', 'Citra', citra), teacher('2', 'Budi, M.Pd.'), siti, another]
   expect(targets(initialMappings(analysis(again), memory))).toEqual(['citra', 'budi', 'siti', 'another'])
   // Nobody knows her yet.
   expect(targets(initialMappings(analysis([teacher('1', 'Siti Citra, S.Pd.')]), memory))).toEqual([undefined])

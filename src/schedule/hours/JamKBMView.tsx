@@ -175,7 +175,7 @@ function theirsAt({ daily_max_jp, shifts }: LessonHourConfig, [part, name = '']:
   return shift ? `jam ${shift.name} ${shift.slots[0]?.start}–${shift.slots.at(-1)?.end}` : 'satu shift dihapus'
 }
 
-/** Those of the running semester: asked for no period, some servers send the lessons of all. */
+/** Those of the running semester. */
 async function readLessons() {
   const semesters = await cache.fetchQuery(semesterQueries.whole())
   return cache.fetchQuery(jadwalQueries.list({ semester_id: semesters.find(({ is_active }) => is_active)?.id }))

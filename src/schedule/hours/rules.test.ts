@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { generateJamSlots, lessonHoursOf, type DayPattern, type LessonHourConfig } from '@/schedule/rules'
+import { generateJamSlots, type DayPattern, type LessonHourConfig } from '@/schedule/rules'
 
 import { addBreak, addSlot, patternOf, removeBreak, setBreakLength, setSlotLength, setSlotTime } from './bells'
 import { gradeOf, groupByGrade, shownShift } from './classGroups'
@@ -43,14 +43,6 @@ test('a day that was open for all of its hours is open for a further one, too', 
   const limited = { ...config(day), daily_max_jp: { SENIN: 3, SABTU: 2 } }
   const shift = limited.shifts[0]!
   expect(changeShift(limited, shift, { ...shift, ...addSlot(day) }).daily_max_jp).toEqual({ SENIN: 4, SABTU: 2 })
-})
-
-test('what a server writes as null refuses nothing', () => {
-  const none = { start_time: null, slot_duration: null, breaks: null }
-  const { shifts } = config(day)
-  const shift = { ...shifts[0], ...none, day_patterns: { JUMAT: { ...day, ...none, start_time: '07:00' } } }
-  const stored = { operational_mode: null, daily_max_jp: null, class_assignments: null, shifts: [shift] }
-  expect(problemsOf(lessonHoursOf({ shift_jam_pelajaran: stored })!)).toEqual([])
 })
 
 test.each([

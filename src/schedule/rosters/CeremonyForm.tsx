@@ -53,7 +53,7 @@ const blank = {
 export default function CeremonyForm({ entry, roster: { createMutation, updateMutation }, onClose, ...page }: Props) {
   // Where the next semester begins meanwhile, this stays with the one that it was opened in.
   const [period] = useState(page.period)
-  // A server may tell the names of coach and class only. They then stay as they are until others are chosen.
+  // An entry names its coach and class, maybe without their ids: they stay as they are until others are chosen.
   const namedClass = entry?.kelas_petugas_id ? undefined : entry?.KelasPetugas?.nama_kelas
   const namedCoach = entry?.guru_utama_id ? undefined : entry?.GuruUtama?.nama_guru
   const form = useRecordForm({

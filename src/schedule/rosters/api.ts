@@ -36,7 +36,7 @@ export const pembinaUpacaraApi = {
   getCandidateGroups: async (params: Pick<CeremonyFilter, 'tahun_pelajaran_id' | 'semester_id'>) =>
     (await apiRequest<Partial<PembinaUpacaraCandidateGroups> | null>('get', `${path}/candidate-groups`, { params }))
       .data ?? {},
-  /** By date, whatever the server's order. Without a filter, the whole roster. */
+  /** By date. Without a filter, the whole roster. */
   getAll: async (filter: CeremonyFilter = {}) => {
     const entries = await getList(path, { params: chosen(filter), clean })
     return entries.sort((a, b) => a.tanggal.localeCompare(b.tanggal))

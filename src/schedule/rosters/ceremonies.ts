@@ -49,7 +49,7 @@ export type PembinaUpacaraCandidateGroups = Record<CandidateGroup, Candidate[]>
 
 type Teacher = { id: string; nama_guru: string; nip?: string | null }
 
-/** Where the server names no homeroom teachers or no other teachers, the school's own lists stand in. */
+/** Where no homeroom teachers or no other teachers are proposed, the school's own lists stand in. */
 export function completeCandidates(
   sent: Partial<PembinaUpacaraCandidateGroups> | undefined,
   homerooms: WaliKelasAssignment[],
@@ -89,7 +89,7 @@ export type RotationBody = {
   overwrite: boolean
 }
 
-/** How the coach and the duty class are reminded by WhatsApp. The server may keep further settings in it. */
+/** How the coach and the duty class are reminded by WhatsApp. */
 export type CeremonyWaConfig = { enabled: boolean; targetGroupId: string; targetGroupName: string }
 
 export type WaGroup = { id: string; name: string }

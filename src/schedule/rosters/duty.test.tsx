@@ -31,8 +31,6 @@ test("a new duty ends with its own day's last hour; an edit keeps the stored tim
   await press('Simpan Penugasan')
   await gone('Simpan Penugasan')
   expect(requests('put')[0]?.body).toMatchObject({ hari: 'MINGGU', ...times })
-  // Without a period, some servers answer the running semester's roster.
-  expect(requests('get', path).filter(({ query }) => !query.semester_id)).toEqual([])
 
   // The times of hours that ring otherwise by now are brought up to date by typing the same hour again.
   await user.click((await row('Perpustakaan')).getByTitle('Edit Penugasan Piket'))

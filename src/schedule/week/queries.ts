@@ -20,8 +20,8 @@ export function useTeacherWeeklySchedule(guruId?: string) {
   const { data: hours } = useLessonHours()
   const rows = (effectiveGuruId && query.data) || []
   const own = rows
-    .filter(({ guru_id }) => !guru_id || String(guru_id) === String(effectiveGuruId))
-    // Asked for no period, some servers send the lessons of all.
+    .filter(({ guru_id }) => !guru_id || guru_id === effectiveGuruId)
+    // The lessons of earlier semesters may be among them.
     .filter(({ semester_id }) => !running || !semester_id || semester_id === running)
   const rawSchedules = atPresentBells(own, hours)
   const { isLoading, isFetching, refetch } = query

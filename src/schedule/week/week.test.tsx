@@ -59,7 +59,7 @@ const showWidget = () =>
     </QueryClientProvider>,
   )
 
-test("load and times are the running semester's, whatever the server sends", async () => {
+test("load and times are the running semester's", async () => {
   await signIn('guru@sekolah.test')
   const [now, before] = (await cache.fetchQuery(semesterQueries.whole())).toSorted(
     (a, b) => Number(b.is_active) - Number(a.is_active),

@@ -44,11 +44,10 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
       keterangan: '',
     },
     record,
-    // Not among the student's alone: it may have gone to another.
-    readAgain: inList(() => allPages(getPrestasiSiswa)),
+    readAgain: inList(() => allPages((paging) => getPrestasiSiswa({ siswa_id: record?.siswa_id, ...paging }))),
     shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
     save: (values, before) => {
-      // A school may keep the type without telling it: only one that was seen is taken away.
+      // The type need not be told with the record: only one that was seen is taken away.
       const jenis_prestasi_id = values.jenis_prestasi_id || (before?.jenis_prestasi_id ? null : undefined)
       save.mutate({ ...values, jenis_prestasi_id }, { onSuccess: onClose })
     },

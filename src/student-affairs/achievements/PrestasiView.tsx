@@ -63,14 +63,14 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
   })
   const { tahun_pelajaran_id, kelas_id, level, field } = filter
   const years = useTahunPelajaranOptions()
-  // Servers find by today's class. Of an earlier year the pupils of its class are meant, some of whom have left.
+  // The list is narrowed by today's class. Of an earlier year its class of then is meant, some of whom have left.
   const isPast = years.rawList.find(({ id }) => id === tahun_pelajaran_id)?.is_active === false
   const classThen = useKelasOptions({ onlyActive: false }).rawList.find(({ id }) => isPast && id === kelas_id)
   // Read whole, since the level of older records stands only in their words.
   const read = useLiveQuery(
     kesiswaanQueries.prestasi.whole({ tahun_pelajaran_id, kelas_id: classThen ? '' : kelas_id }),
   )
-  // Many servers tell today's class with a record of then.
+  // A record of then may be told with today's class.
   const pupilsThen = useQuery({
     ...siswaQueries.whole({ tahun_pelajaran_id, kelas_id: classThen?.id }),
     enabled: !!classThen,

@@ -10,7 +10,7 @@ const type = (id: string) => `${types}/${encodeURIComponent(id)}`
 const placeOf = ({ urutan }: JenisKegiatan) => urutan ?? Number.MAX_SAFE_INTEGER
 
 export const jenisKegiatanMasterApi = {
-  /** As they are offered. Servers keep the order, and do not sort by it. */
+  /** As they are offered: the list itself is not sorted. */
   getAll: async (params: { page?: number; limit?: number; search?: string } = { limit: 100 }) =>
     (await getList<JenisKegiatan>(types, { ...quietly, params })).toSorted((a, b) => placeOf(a) - placeOf(b)),
   getById: (id: string) => getRecord<JenisKegiatan>(type(id)),

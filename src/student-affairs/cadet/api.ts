@@ -1,7 +1,7 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { naturalCompare } from '@/core/order'
-import { chosen } from '@/core/records'
+import { chosen, present } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import { type KepanitiaanAssignment, type KepanitiaanRole } from './committee'
@@ -16,7 +16,7 @@ import {
 
 const path = '/kesiswaan/program-ketarunaan'
 
-/** Not every server puts an envelope around what the programme's addresses answer. */
+/** These addresses may answer without an envelope. */
 const ask = <Answer>(method: Method, name: string, options: RequestOptions = {}) =>
   apiRequest<Answer>(method, `${path}/${name}`, { ...options, bare: true })
 
@@ -37,16 +37,10 @@ type Correction = { is_archive_correction?: true; correction_reason?: string }
 
 const byName = (a: KetarunaanNilaiRow, b: KetarunaanNilaiRow) => naturalCompare(a.nama_siswa, b.nama_siswa)
 
-/**
- * Some servers answer with the rows alone, and in any order: scores are pasted from lists in that of the names. A weight of
- * 0 is a weight.
- */
+/** In the order of the names, as are the lists that scores are pasted from. */
 export async function getKetarunaanNilai(params: ClassPeriod) {
-  const answer = await ask<{ skema?: object | null } | null>('get', 'nilai', { params })
-  const given = Object.entries(answer.data?.skema ?? {}).filter(
-    ([name, value]) => name in DEFAULT_SKEMA && value !== null,
-  )
-  const skema: KetarunaanSkema = { ...DEFAULT_SKEMA, ...Object.fromEntries(given) }
+  const answer = await ask<{ skema?: Partial<KetarunaanSkema> | null } | null>('get', 'nilai', { params })
+  const skema: KetarunaanSkema = { ...DEFAULT_SKEMA, ...present(answer.data?.skema) }
   return { rows: extractListFromResponse<KetarunaanNilaiRow>(answer, 'rows').toSorted(byName), skema }
 }
 

@@ -10,8 +10,7 @@ import { apiRequest } from '@/core/request'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 
-import { getKetarunaanNilai, getKetarunaanPresensiSync, lockKetarunaanNilai } from './api'
-import { cadetQueries } from './queries'
+import { getKetarunaanNilai } from './api'
 import type { GradeItem } from './scores'
 import SertifikatKetarunaanModal from './SertifikatKetarunaanModal'
 
@@ -230,30 +229,6 @@ test('a certificate of last year is signed by those who led the cadets then', as
   expect(await screen.findByText('Zaki Puspa Kurniawan, S.Kom.')).toBeTruthy()
 })
 
-test('the committee has its names also where the school tells only who is meant', async () => {
-  await signIn('kesiswaan@sekolah.test')
-  const named = await cache.fetchQuery(cadetQueries.committee())
-  const data = named.map(({ id, guru_id, is_leader }) => ({ id, guru_id, is_leader }))
-  answerOnce('get', `${path}/kepanitiaan`, { body: { success: true, data } })
-  const again = await cache.fetchQuery({ ...cadetQueries.committee(), staleTime: 0 })
-  expect(again.map(({ nama_guru }) => nama_guru)).toEqual(named.map(({ nama_guru }) => nama_guru))
-})
-
-test('a school may list its cadets in any order, and answer without an envelope', async () => {
-  await signIn('kesiswaan@sekolah.test')
-  const context = { kelas_id: 'x', tahun_pelajaran_id: 'y', semester_id: 'z' }
-  const bare = (answer: object) => ({ body: { success: undefined, ...answer } })
-  const given = ['Citra', 'Adi', 'Bima'].map((nama_siswa) => ({ siswa_id: nama_siswa, nama_siswa }))
-  answerOnce('get', `${path}/nilai`, bare({ rows: given, skema: { bobot_pbb: 10 } }))
-  const { rows, skema } = await getKetarunaanNilai(context)
-  expect(rows.map(({ nama_siswa }) => nama_siswa)).toEqual(['Adi', 'Bima', 'Citra'])
-  expect(skema.bobot_pbb).toBe(10)
-  answerOnce('get', `${path}/presensi-sync`, bare({ rekap: {}, totalSesiTerlaksana: 7 }))
-  expect(await getKetarunaanPresensiSync(context)).toEqual({ rekap: {}, totalSesiTerlaksana: 7 })
-  answerOnce('post', `${path}/nilai/lock`, bare({ locked: 36 }))
-  await expect(lockKetarunaanNilai(context)).resolves.toBeTruthy()
-})
-
 test('the scheme keeps its weights when only the mode changes', async () => {
   await openClass(/^X TBSM 1/)
   await press('Lainnya')
@@ -299,4 +274,12 @@ test('a teacher takes a free seat of the committee', async () => {
   await answer('Hapus Penugasan')
   await gone('Budi Santoso, S.Pd.')
   expect(column('Nama Guru')).toEqual(others)
+})
+
+test('cadets stand in the order of their names, as in the lists that scores are pasted from', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const rows = ['Citra', 'Adi', 'Bima'].map((nama_siswa) => ({ siswa_id: nama_siswa, nama_siswa }))
+  answerOnce('get', `${path}/nilai`, { body: { success: true, data: { rows } } })
+  const sheet = await getKetarunaanNilai({ kelas_id: 'x', tahun_pelajaran_id: 'y', semester_id: 'z' })
+  expect(sheet.rows.map(({ nama_siswa }) => nama_siswa)).toEqual(['Adi', 'Bima', 'Citra'])
 })

@@ -88,7 +88,7 @@ const verdict = (predikat: string) => ({
   keterangan: predikat === '-' ? '-' : outcomeOf(predikat),
 })
 
-/** One row of the mail merge, for a server that has none to give. */
+/** One row of the mail merge, made of the sheet. */
 export function mailMergeRecord(
   row: KetarunaanNilaiRow,
   scores: Scores,
@@ -146,7 +146,7 @@ export function mailMergeRecord(
 
 export type KetarunaanMailMergeRecord = ReturnType<typeof mailMergeRecord>
 
-/** The server knows nothing yet of what was typed on the sheet. */
+/** What was typed on the sheet is not stored yet. */
 export function withWorkingScores(record: KetarunaanMailMergeRecord, scores: Scores, skema: KetarunaanSkema) {
   const { final, letter } = gradeOf(scores, skema)
   return {

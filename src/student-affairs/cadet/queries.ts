@@ -1,31 +1,18 @@
 import { queryOptions, useQuery } from '@tanstack/react-query'
 
 import { cache } from '@/core/cache'
-import { orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
-import { guruQueries } from '@/teachers/queries'
 
 import { getKetarunaanKepanitiaan, getKetarunaanNilai, type ClassPeriod } from './api'
 import { roleOf } from './committee'
 import type { KetarunaanNilaiRow } from './scores'
-
-/** Some schools tell the members of the committee by their ids alone. */
-async function readCommittee() {
-  const members = await getKetarunaanKepanitiaan()
-  if (members.every(({ nama_guru }) => nama_guru)) return members
-  const staff = await cache.fetchQuery(guruQueries.whole({ jenis_ptk: 'ALL' })).catch(orNone)
-  return members.map((member) => {
-    const { nama_guru = '', nip } = staff.find(({ id }) => id === member.guru_id) ?? {}
-    return { ...member, nama_guru: member.nama_guru || nama_guru, nip: member.nip ?? nip }
-  })
-}
 
 export const cadetQueries = {
   /** Its members hold posts in the organisation structure. */
   committee: () =>
     queryOptions({
       queryKey: ['struktur', 'cadet-committee'],
-      queryFn: readCommittee,
+      queryFn: getKetarunaanKepanitiaan,
       meta: { shows: ['guru'] },
     }),
   /** Always read again, for a save sends every cadet. Never forgotten, or a sheet behind another section would end. */

@@ -124,7 +124,7 @@ test('a certificate prints saved scores alone, and judges nothing that is missin
     siswa: { jenis_kelamin: '-' },
     penilaian: { nilai_disiplin: 0, nilai_akhir: undefined, predikat: '-', deskripsi_rapor: '-' },
   })
-  // Some schools keep the sum that was saved, also when the weights have changed since.
+  // The locked sum stays, also when the weights have changed since.
   const heavier = { ...context, city: 'Subang', skema: { ...DEFAULT_SKEMA, bobot_samapta: 45, bobot_disiplin: 10 } }
   const kept = { ...cadet, ...scoreFields(scores(100, 80, 80, 80)), nilai_akhir: 85, predikat: 'B' }
   const sums = [false, true].map((is_locked) => certificateData({ ...kept, is_locked }, heavier).penilaian.nilai_akhir)

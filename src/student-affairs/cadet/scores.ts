@@ -1,4 +1,4 @@
-import { isNumberCell, placeCells, scoreFault } from '@/grades/entry/rules'
+import { detectGradeColumnType, isNumberCell, placeCells, scoreFault, type GradeColumnType } from '@/grades/entry/rules'
 
 export const PILLARS = ['samapta', 'pbb', 'disiplin', 'mental'] as const
 export type Pillar = (typeof PILLARS)[number]
@@ -149,6 +149,15 @@ export function pastedScore(text: string) {
 
 type Place = { row: number; column: number }
 
+/** As the comparison reads them, too. */
+const pastedColumns: Partial<Record<GradeColumnType, GridColumn>> = {
+  SUMATIF_1: 'samapta',
+  SUMATIF_2: 'pbb',
+  SUMATIF_3: 'disiplin',
+  SUMATIF_4: 'mental',
+  DESKRIPSI_CP: 'deskripsi_cp',
+}
+
 /** The cells that a block from a spreadsheet sets, when it is pasted at this place among the cadets that are shown. */
 export function readPaste(block: string[][], start: Place, cadets: KetarunaanNilaiRow[], shown = cadets) {
   const student = ({ siswa_id, nis, nama_siswa: nama }: KetarunaanNilaiRow) => ({ siswa_id, nis: nis ?? '', nama })
@@ -156,16 +165,7 @@ export function readPaste(block: string[][], start: Place, cadets: KetarunaanNil
     students: cadets.map(student),
     shown: shown.map(student),
     columns: GRID_COLUMNS,
-    // As the comparison reads them, too.
-    headings: {
-      SUMATIF_1: 'samapta',
-      SUMATIF_2: 'pbb',
-      SUMATIF_3: 'disiplin',
-      SUMATIF_4: 'mental',
-      DESKRIPSI_CP: 'deskripsi_cp',
-    },
-    // A class list in which one pillar was filled in leaves the others as they are.
-    ignoresBlankColumns: block.filter((cells) => cells.some(Boolean)).length > 1,
+    columnOf: (heading) => pastedColumns[detectGradeColumnType(heading)],
     valueOf(cell, column) {
       if (column !== 'deskripsi_cp') return pastedScore(cell)?.toString()
       // Behind the scores a number or a letter is no description, but the final score or its predicate.

@@ -3,7 +3,7 @@ import toast from 'react-hot-toast'
 
 import { mentions } from '@/core/search'
 import { toastWarnings } from '@/core/toasts'
-import { emptiedBy, pasteWarnings, scoreFault } from '@/grades/entry/rules'
+import { emptiedBy, scoreFault } from '@/grades/entry/rules'
 import { cellsOf, useSheet } from '@/ui/data/sheet'
 
 import {
@@ -57,8 +57,8 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
   function paste(event: ClipboardEvent<Field>, [top, left]: [number, number]) {
     if (isReadOnly) return void toast.error('Tidak dapat menempel nilai: Mode Hanya Baca aktif.')
     const block = cellsOf(event.clipboardData.getData('text/plain').replace(/\r\n?/g, '\n'))
-    const { edits, ...pasted } = readPaste(block, { row: top, column: left }, rows, shown)
-    if (!edits.length) return
+    const { edits, height, width, warnings } = readPaste(block, { row: top, column: left }, rows, shown)
+    if (!edits.length) return toastWarnings(warnings)
     event.preventDefault()
     const cadets = rows.map(({ siswa_id, nama_siswa: nama }) => ({ siswa_id, nama }))
     const emptied = emptiedBy(
@@ -67,8 +67,8 @@ export function useCadetSheet({ rows, skema, search = '', isReadOnly }: Setup) {
       ({ row, column }) => textOf(row, column),
       () => set(edits),
     )
-    toast.success(`Berhasil menempel ${pasted.height} baris × ${pasted.width} kolom dari Excel!`, { icon: '📋' })
-    toastWarnings([...pasteWarnings(pasted), ...emptied])
+    toast.success(`Berhasil menempel ${height} baris × ${width} kolom dari Excel!`, { icon: '📋' })
+    toastWarnings([...warnings, ...emptied])
   }
 
   function fill(pillar: Pillar) {

@@ -16,7 +16,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { clubQueries, studentChoicesQuery } from './queries'
-import { isMembershipOf, type EskulSiswaChoice } from './rules'
+import type { EskulSiswaChoice } from './rules'
 import { useAddMembers } from './writes'
 
 type Props = {
@@ -42,8 +42,9 @@ export default function AnggotaEskulWizardModal({ by, eskulList, initialEskulId,
   const save = useAddMembers()
   const guard = useDiscardGuard(siswaIds.length > 0, save.isPending)
 
-  const isMember = (student: EskulSiswaChoice) =>
-    !!eskulId && !!members.data?.some((member) => isMembershipOf(student, member))
+  const isMember = ({ id, siswa_id }: EskulSiswaChoice) =>
+    !!eskulId &&
+    !!members.data?.some((member) => member.siswa_akademik_id === id || (!!siswa_id && member.siswa_id === siswa_id))
   const free = students.data?.filter((student) => !isMember(student)).map(({ id }) => id) ?? []
   const missing = !eskulId ? 'Kegiatan wajib dipilih' : !siswaIds.length && 'Minimal satu siswa dipilih'
   const problem = (wasTried && missing) || (save.error && errorText(save.error, 'Gagal menambahkan anggota'))

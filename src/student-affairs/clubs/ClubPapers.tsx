@@ -9,7 +9,6 @@ import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { UniversalDocumentTab } from '@/print/preview/UniversalDocument'
 import { SignerColumn } from '@/print/signers/SignerColumn'
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
-import { plain } from '@/schedule/activities/rules'
 import type { PeriodIds } from '@/student-affairs/programmes/rules'
 import { Select } from '@/ui/controls/Select'
 import { Reading } from '@/ui/feedback/Feedback'
@@ -64,10 +63,7 @@ function Papers({ lists, tahunPelajaranId, tpTahun, semesterNama, over }: Props)
   ]
   const choice = <Select aria-label="Dokumen" className="w-64" options={papers} value={chosen} onChange={choose} />
   const practice = practices.find(({ id }) => id === chosen)
-  if (practice) {
-    const members = lists.members.filter(({ eskul_nama }) => plain(eskul_nama) === plain(practice.nama))
-    return <PracticeReport key={practice.id} practice={practice} members={members} tools={choice} />
-  }
+  if (practice) return <PracticeReport key={practice.id} practice={practice} tools={choice} />
   return (
     <UniversalDocumentTab title={title} subHeader={choice}>
       <PrintDocumentSheet>

@@ -9,18 +9,19 @@ import { programmeQueries } from '@/student-affairs/programmes/queries'
 import { clockOf, type KegiatanLaporanKelas } from '@/student-affairs/programmes/rules'
 import { Table, type TableColumn } from '@/ui/data/Table'
 
-import { expectedAt, latestPractice, type AnggotaEskul } from './rules'
+import { latestPractice } from './rules'
 
-type Props = { practice: JadwalKegiatan; members: AnggotaEskul[]; tools: ReactNode }
+type Props = { practice: JadwalKegiatan; tools: ReactNode }
 
 /** Who came to a practice, beginning with the latest. The classes stand in one list: a club has few members in each. */
-export function PracticeReport({ practice, members, tools }: Props) {
+export function PracticeReport({ practice, tools }: Props) {
   const [day, setDay] = useChosen(latestPractice(practice))
   const report = useQuery(programmeQueries.practiceReport({ jadwal_kegiatan_id: practice.id, tanggal: day }))
-  const listed = (report.data ?? []).flatMap(({ kelas_id, kelas_nama, siswa }) =>
-    siswa.map((one) => ({ ...one, id: `${kelas_id} ${one.no}`, kelas: kelas_nama })),
-  )
-  const rows = expectedAt(listed, members).map((one, n) => ({ ...one, no: n + 1 }))
+  const rows = (report.data ?? [])
+    .flatMap(({ kelas_id, kelas_nama, siswa }) =>
+      siswa.map((one) => ({ ...one, id: `${kelas_id} ${one.no}`, kelas: kelas_nama })),
+    )
+    .map((one, n) => ({ ...one, no: n + 1 }))
   const present = report.data?.reduce((sum, { rekap }) => sum + rekap.hadir, 0)
   return (
     <DayReport

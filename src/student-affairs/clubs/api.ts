@@ -14,12 +14,7 @@ const entry = (path: string, id: string) => `${path}/member/${encodeURIComponent
 export const getAnggotaKegiatanEskul = (clubId?: string) => getList<AnggotaEskul>(ofClub(members, clubId))
 
 export const searchEskulSiswaPicker = (search = '', kelas_id = '') =>
-  getList(`${members}/siswa-picker`, {
-    params: chosen({ search, kelas_id }),
-    // Where a row is the student, it names the enrolment beside.
-    clean: ({ siswa_akademik_id, ...row }: EskulSiswaChoice & { siswa_akademik_id?: string | null }) =>
-      siswa_akademik_id ? { ...row, id: siswa_akademik_id } : row,
-  })
+  getList<EskulSiswaChoice>(`${members}/siswa-picker`, { params: chosen({ search, kelas_id }) })
 
 export async function addAnggotaKegiatanEskul(clubId: string, siswa_akademik_ids: string[]) {
   await apiRequest('post', `${ofClub(members, clubId)}/add`, { repeatable: true, data: { siswa_akademik_ids } })

@@ -3,7 +3,6 @@ import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { cache } from '@/core/cache'
 import { ALL_DAY_CODES } from '@/core/dates'
 import { weekdayIndex } from '@/core/days'
 import { apiRequest } from '@/core/request'
@@ -20,8 +19,7 @@ import {
   removeAnggotaKegiatanEskul,
   searchEskulSiswaPicker,
 } from './api'
-import { clubQueries } from './queries'
-import { expectedAt, isCoachOf, isMembershipOf, isOwnAssignment, type AnggotaEskul } from './rules'
+import { isCoachOf, isOwnAssignment } from './rules'
 
 test('a namesake of the coach is greeted, but changes nothing', () => {
   const coach = { id: '1', guru_id: 'a', nama_guru: 'Budi', eskul_nama: ' futsal' }
@@ -30,22 +28,6 @@ test('a namesake of the coach is greeted, but changes nothing', () => {
     isCoachOf({ nama: 'Futsal' }, [coach], 'b'),
     isCoachOf({ nama: 'Futsal' }, [coach], 'a'),
   ]).toEqual([true, false, true])
-})
-
-test('who shares the number of a member may still join', () => {
-  const member = { id: '1', siswa_id: 'a', nis: '7' } as AnggotaEskul
-  const isMember = (siswa_id?: string) => isMembershipOf({ id: '2', nama_siswa: 'Krisna', siswa_id, nis: '7' }, member)
-  expect([isMember('a'), isMember('b'), isMember()]).toEqual([true, false, true])
-})
-
-test('a practice is about its members, also where the server lists whole classes', () => {
-  const student = (nis: string, status = 'BELUM_TAP') => ({ nis, nama_siswa: `Siswa ${nis}`, status })
-  const members = ['1', '2', '3', '4'].map((nis) => ({ nis })) as AnggotaEskul[]
-  const [own, formerMember] = [['1', '2', '3', '4'].map((nis) => student(nis)), student('5', 'ALPA')]
-  const guest = student('6', 'HADIR')
-  expect(expectedAt([...own, formerMember, guest], members)).toEqual([...own, formerMember, guest])
-  const classes = ['7', '8', '9'].map((nis) => student(nis))
-  expect(expectedAt([...own, ...classes, guest], members)).toEqual([...own, guest])
 })
 
 test('an id cannot leave its place in the address', async () => {
@@ -116,18 +98,6 @@ test('one student of a class joins, one of two members leaves, and the others st
   await gone(names[0]!)
   expect(await members()).toEqual([names[1]])
 })
-
-test.each([['by its name', ['id', 'eskul_nama']] as const, ['only by the list asked for', ['id']] as const])(
-  'a member is found in the club also where the school tells it %s',
-  async (_, told) => {
-    await signIn('kesiswaan@sekolah.test')
-    const all = await getAnggotaKegiatanEskul()
-    const data = all.map((row) => Object.fromEntries(told.map((field) => [field, row[field]])))
-    answerOnce('get', '/attendance/anggota-kegiatan-eskul/ALL', { body: { success: true, data } })
-    const clubsOf = (rows: typeof all) => rows.map((row) => `${row.id} ${row.jenis_kegiatan_id}`).sort()
-    expect(clubsOf(await cache.fetchQuery(clubQueries.members()))).toEqual(clubsOf(all))
-  },
-)
 
 test('a practice is stored as a club’s, so that its coach may take the roll', async () => {
   await openApp('/dashboard?tab=ekskul&subtab=jadwal', 'kesiswaan@sekolah.test')

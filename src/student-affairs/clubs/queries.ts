@@ -1,34 +1,14 @@
 import { keepPreviousData, queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
-import { cache } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
-import { orNone } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
 import { raporApi } from '@/grades/api'
-import { plain } from '@/schedule/activities/rules'
 import { jadwalQueries } from '@/schedule/queries'
 import { jenisKegiatanQueries } from '@/student-affairs/activity-types/queries'
 import type { PeriodIds } from '@/student-affairs/programmes/rules'
 
 import { getAnggotaKegiatanEskul, getPembinaGuruPicker, getPembinaKegiatanEskul, searchEskulSiswaPicker } from './api'
 import { isCoachOf, type AnggotaEskul, type ClubLists } from './rules'
-
-/** Not every server says with a membership which club it is of. Then its name tells, or the list in which it stands. */
-async function readMembers(clubId: string): Promise<AnggotaEskul[]> {
-  const rows = await getAnggotaKegiatanEskul(clubId)
-  if (rows.every((row) => row.jenis_kegiatan_id && row.eskul_nama)) return rows
-  // A student may not be allowed to read them all, and sees his clubs as they are told.
-  const clubs = (await cache.fetchQuery(jenisKegiatanQueries.all()).catch(orNone)).filter(
-    ({ tipe }) => tipe === 'ESKUL',
-  )
-  const placed = rows.map((row) => {
-    const known = row.jenis_kegiatan_id || clubId
-    const club = clubs.find(({ id, nama }) => (known ? id === known : plain(nama) === plain(row.eskul_nama)))
-    return club ? { ...row, jenis_kegiatan_id: club.id, eskul_nama: club.nama } : row
-  })
-  if (clubId || !clubs.length || placed.every((row) => row.jenis_kegiatan_id)) return placed
-  return (await Promise.all(clubs.map(({ id }) => readMembers(id)))).flat()
-}
 
 const byName = (a: AnggotaEskul, b: AnggotaEskul) => (a.nama_siswa ?? '').localeCompare(b.nama_siswa ?? '', 'id')
 
@@ -37,7 +17,7 @@ export const clubQueries = {
   members: (clubId = '') =>
     queryOptions({
       queryKey: ['anggota-eskul', 'members', clubId],
-      queryFn: async () => (await readMembers(clubId)).toSorted(byName),
+      queryFn: async () => (await getAnggotaKegiatanEskul(clubId)).toSorted(byName),
       meta: { shows: ['siswa', 'jenis-kegiatan'] },
     }),
   coaches: (clubId = '') =>

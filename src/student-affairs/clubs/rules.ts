@@ -1,4 +1,3 @@
-import { isPresent } from '@/attendance/rules'
 import { ALL_DAY_CODES, formatPukul, getDayLabel } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 import { dayOf } from '@/core/records'
@@ -18,25 +17,6 @@ export type PembinaEskul = Record<'id' | 'guru_id' | 'nama_guru', string> &
 /** A student who can join a club. `id` is that of the enrolment. */
 export type EskulSiswaChoice = Record<'id' | 'nama_siswa', string> &
   Partial<Record<'siswa_id' | 'nis' | 'nama_kelas', string | null>>
-
-/** By number only where an id is not told: two students may have one by mistake, and only one of them be a member. */
-export const isMembershipOf = ({ id, siswa_id, nis }: EskulSiswaChoice, member: AnggotaEskul) =>
-  member.siswa_akademik_id === id ||
-  (siswa_id && member.siswa_id ? member.siswa_id === siswa_id : !!nis && member.nis === nis)
-
-type Attending = { nama_siswa: string; nis?: string | null; status: string; waktu_tap?: string | null }
-
-/**
- * Whom a practice's attendance is about. Some servers list the whole classes that may join the club; a few who are no
- * members have left it since, and stay.
- */
-export function expectedAt<Row extends Attending>(rows: Row[], members: AnggotaEskul[]) {
-  const [numbers, names] = [new Set(members.map(({ nis }) => nis)), new Set(members.map((one) => one.nama_siswa))]
-  const isMember = ({ nis, nama_siswa }: Row) => (nis ? numbers.has(nis) : names.has(nama_siswa))
-  const expected = rows.filter((row) => isMember(row) || row.waktu_tap || isPresent(row.status))
-  const hasWholeClasses = rows.some(isMember) && rows.length - expected.length > members.length / 2
-  return hasWholeClasses ? expected : rows
-}
 
 export const activeClubs = (types: JenisKegiatan[]) =>
   types.filter(({ tipe, aktif }) => tipe === 'ESKUL' && aktif !== false)

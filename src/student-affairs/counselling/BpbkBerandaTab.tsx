@@ -67,7 +67,6 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
     <HubCard
       title="Peringatan Dini (EWS)"
       subtitle="Siswa dengan risiko tertinggi di urutan pertama"
-      // Not every school's menu leads there.
       headerAction={
         <AppButton size="sm" variant="ghost" onClick={() => void navigate('/bpbk/siswa')}>
           Data Siswa

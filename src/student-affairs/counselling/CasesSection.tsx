@@ -41,10 +41,10 @@ const states = [{ value: OPEN, label: 'Aktif' }, { value: '', label: 'Semua Stat
 
 /** The cases that the school lets this user see. */
 export default function CasesSection() {
-  const { may, ownOnly, remove, restore } = useRecordActions('KasusBK', 'Kasus')
+  const { may, remove, restore } = useRecordActions('KasusBK', 'Kasus')
   const narrowing = useListFilter({ ...noNarrowing, status: may.manage ? OPEN : '' })
   const { filter, narrow, paging } = narrowing
-  const { list, sorting } = useSortedPages(bpbkQueries.cases, { ...filter, ...ownOnly })
+  const { list, sorting } = useSortedPages(bpbkQueries.cases, filter)
   const [dialog, open] = useState<{ mode: 'form'; record?: KasusBK } | { mode: 'detail' | 'close'; record: KasusBK }>()
   const close = () => open(undefined)
   const { layout, columnsTool } = useColumns(caseColumns)

@@ -34,10 +34,10 @@ type Dialog = { mode: 'form'; record?: Konseling } | { mode: 'next' | 'summons' 
 
 /** The counselling sessions that the school lets this user see. */
 export default function KonselingSection() {
-  const { may, ownOnly, remove, restore, history, historyDialog } = useRecordActions('Konseling', 'Catatan')
+  const { may, remove, restore, history, historyDialog } = useRecordActions('Konseling', 'Catatan')
   const narrowing = useListFilter({ ...noNarrowing, tipe: '', status: may.manage ? 'PROSES' : '' })
   const { filter, narrow, isNarrowed, clear, paging } = narrowing
-  const { list, sorting } = useSortedPages(bpbkQueries.konseling, { ...filter, ...ownOnly })
+  const { list, sorting } = useSortedPages(bpbkQueries.konseling, filter)
   // Most of what is in the recycle bin is finished.
   const narrowOrOpenBin = (change: Partial<typeof filter>) =>
     narrow(change.show_deleted ? { ...change, status: '' } : change)

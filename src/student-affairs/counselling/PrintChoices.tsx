@@ -26,8 +26,8 @@ async function numberOf({ siswa_id, tanggal_pemanggilan, alasan }: Pemanggilan) 
     orNone,
   )
   return letters
-    .filter((letter) => letter.siswa_id === siswa_id && letter.status !== 'DITOLAK')
-    .sort((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
+    .filter(({ status }) => status !== 'DITOLAK')
+    .toSorted((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
     .find((letter) => {
       const day = letter.pemanggilan?.tanggal
       if (day) return schoolDay(day) === schoolDay(tanggal_pemanggilan)

@@ -4,10 +4,8 @@ import toast from 'react-hot-toast'
 
 import { openFile } from '@/core/files'
 import { errorText } from '@/core/request'
-import { useRoleFlags } from '@/core/rights'
 import type { StudentBrief } from '@/student-affairs/rules'
 import { downloadSiswaFile } from '@/students/api'
-import { ownStudent } from '@/students/identity/queries'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Filters } from '@/ui/data/Filters'
@@ -31,7 +29,6 @@ export const Code = ({ isMarked, variant, code }: { isMarked: boolean; variant?:
 /** What every counselling record offers: the recycle bin, and its student's history. */
 export function useRecordActions(kind: BinnedKind, noun: string) {
   const may = useCounsellorRights()
-  const { id } = ownStudent(useRoleFlags().user)
   const [historyOf, showHistory] = useState<string>()
   const restore = useRestore(kind)
   const remove = useRowAction(useDelete(kind), (record: Kept) => ({
@@ -41,8 +38,6 @@ export function useRecordActions(kind: BinnedKind, noun: string) {
   })).run
   return {
     may,
-    /** A student's list is narrowed to the own records: the school may share others' with teachers. */
-    ownOnly: { siswa_id: id ?? undefined },
     remove: (record: Kept) =>
       may.manage && { label: `Hapus ${noun}`, icon: Trash2, isDanger: true, onClick: () => remove(record) },
     restore: ({ id }: Kept) =>

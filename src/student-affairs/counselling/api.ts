@@ -66,21 +66,17 @@ const visits = requestsOf<HomeVisit>('home-visit')
 const assessments = requestsOf<Asesmen>('asesmen')
 const referrals = requestsOf<Rujukan>('rujukan')
 
-/** A referral belongs to a case. Where a server says no more of that than its id, the case tells whose it is. */
+/** A referral belongs to a case, which tells whose it is. */
 async function getRujukan(filter: BpbkFilter = {}) {
   const list = await referrals.list(filter)
-  const isTold = ({ KasusBK: kasus, Siswa }: Rujukan) => kasus && (kasus.Siswa ?? Siswa)
-  if (filter.kasus_bk_id || list.rows.every(isTold)) return list
+  if (list.rows.every(({ Siswa }) => Siswa)) return list
   const all = await allPages(cases.list).catch(orNone)
-  const caseOf = ({ kasus_bk_id, KasusBK: kasus }: Rujukan) => all.find(({ id }) => id === kasus_bk_id) ?? kasus
-  return { ...list, rows: list.rows.map((row) => ({ ...row, KasusBK: caseOf(row) })) }
+  const rows = list.rows.map((row) => {
+    const kasus = all.find(({ id }) => id === row.kasus_bk_id)
+    return kasus ? { ...row, KasusBK: kasus, siswa_id: kasus.siswa_id, Siswa: kasus.Siswa } : row
+  })
+  return { ...list, rows }
 }
-
-const totalOf = (list: Promise<List<unknown>>) =>
-  list.then(
-    ({ total }) => total,
-    () => undefined,
-  )
 
 type Kinds = {
   sessions: Konseling
@@ -94,9 +90,6 @@ const reports = '/bpbk/reports'
 
 const kinds = { sessions, summons, visits, assessments, referrals }
 
-/** As the school itself counts, also what the user may not read. */
-const getSchoolStats = () => getRecord<BpbkStats>('/bpbk/dashboard-stats')
-
 export const bpbkApi = {
   /** Reads one record once more. Except a case, none has an address of its own: it is found among its student's. */
   find: <Name extends keyof typeof kinds>(name: Name, siswa_id?: string) =>
@@ -105,7 +98,7 @@ export const bpbkApi = {
   getKasusBK: cases.list,
   getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),
   createKasusBK: cases.create,
-  /** The id of a case that has just been opened. Some servers do not answer with it: then the student's list tells. */
+  /** The id of a case that has just been opened. Where the answer lacks it, the student's list tells. */
   async idOfNewCase(kasus: BpbkBody<KasusBK>, { data }: Envelope<Partial<KasusBK> | null>) {
     if (data?.id) return data.id
     const { rows } = await cases.list({ siswa_id: kasus.siswa_id ?? undefined, limit: 200 })
@@ -152,17 +145,7 @@ export const bpbkApi = {
   restoreRujukan: referrals.restore,
 
   getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
-  getSchoolStats,
-  /** What a server does not count is counted in its lists, as far as the user may read them. */
-  getDashboardStats: async (): Promise<BpbkStats> => {
-    const told = await getSchoolStats()
-    const [activeCasesCount, activeCounselingCount, pendingCallsCount] = await Promise.all([
-      told.activeCasesCount ?? totalOf(cases.list({ status: OPEN })),
-      told.activeCounselingCount ?? totalOf(sessions.list({ status: OPEN })),
-      told.pendingCallsCount ?? totalOf(summons.list({ status: OPEN })),
-    ])
-    return { ...told, activeCasesCount, activeCounselingCount, pendingCallsCount }
-  },
+  getDashboardStats: () => getRecord<BpbkStats>('/bpbk/dashboard-stats'),
   getEarlyWarning: async () => (await getPage<EwsRiskStudent>(reports, { place: 'ews' })).rows,
   getReports: async () => (await apiRequest<Record<string, unknown>>('get', reports)).data,
   getWaliKelasReports: async () => (await apiRequest<Record<string, unknown>>('get', `${reports}/walikelas`)).data,

@@ -7,7 +7,7 @@ export type Kept = {
   siswa_id: string
   Siswa?: StudentBrief | null
   deleted_at?: string | null
-  /** It lies in the recycle bin, also where the server names no `deleted_at`. */
+  /** It lies in the recycle bin. */
   isDeleted?: boolean
 }
 
@@ -77,14 +77,13 @@ export type Asesmen = Kept & {
 }
 
 /** A case is handed to somebody outside the counselling desk. Its student is that of the case. */
-export type Rujukan = Partial<Kept> & {
-  id: string
+export type Rujukan = Kept & {
   kasus_bk_id: string
   pihak_rujukan: string
   tanggal_rujukan: string
   alasan_rujukan: string
   progres_terakhir?: string | null
-  KasusBK?: { id: string; judul: string; siswa_id?: string; Siswa?: StudentBrief | null } | null
+  KasusBK?: { id: string; judul: string } | null
 }
 
 /** One change of a counselling record. A new record has no old value, a deleted one no new value. */

@@ -17,11 +17,7 @@ import {
 } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { readAll } from '@/core/narrowing'
-import type { ListFilter } from '@/core/records'
-import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
-import { aboutStudents } from '@/student-affairs/narrowing'
 import { downloadSiswaFile, siswaApi } from '@/students/api'
 
 import { bpbkApi } from './api'
@@ -235,14 +231,6 @@ test('net points turn amber above 30 and red above 75', () => {
   expect(variants).toEqual(['success', 'warning', 'warning', 'error'])
 })
 
-test('what a server does not count is counted in its lists', async () => {
-  await signIn('bpbk@sekolah.test')
-  const { criticalStudentsCount: _risks, ...told } = await bpbkApi.getDashboardStats()
-  answerOnce('get', '/bpbk/dashboard-stats', { status: 200, body: { success: true, data: { total_kasus: 1 } } })
-  expect(await bpbkApi.getDashboardStats()).toMatchObject(told)
-  expect(told.activeCasesCount).toBeGreaterThan(0)
-})
-
 test('the case roster sorts all its students, and another class begins at its first page', async () => {
   await openApp('/bpbk/siswa', 'bpbk@sekolah.test')
   await screen.findAllByText('Detail & Linimasa')
@@ -270,30 +258,9 @@ test('a longer note does not open a case again that a colleague has closed meanw
   )
 })
 
-test("a class's list leaves out another's case, also where that is the school's only one", async () => {
-  await signIn('walikelas@sekolah.test')
-  const rows = [{ Siswa: { nama_siswa: 'Ani', nis: '1', Kelas: { nama_kelas: 'X DKV 2' } } }]
-  const read = (_filter: ListFilter & { kelas_id?: string }) => Promise.resolve({ rows, page: 1, pages: 1, total: 1 })
-  expect(await readAll(read, { kelas_id: 'xi-pplg-1' }, aboutStudents)).toEqual([])
-  expect(await readAll(read, { kelas_id: 'x-dkv-2' }, aboutStudents)).toEqual(rows)
-})
-
-test('what lies in the recycle bin counts as deleted, also where the server does not say so', async () => {
+test('what lies in the recycle bin counts as deleted', async () => {
   await signIn('bpbk@sekolah.test')
-  const list = [{ id: 'a', siswa_id: 'siswa-0300', alasan: 'Terhapus keliru', deleted_at: null }]
+  const list = [{ id: 'a', siswa_id: 'siswa-0300', alasan: 'Terhapus keliru' }]
   answerOnce('get', '/bpbk/home-visit', { body: { success: true, data: { list } } })
   expect((await bpbkApi.getHomeVisits({ show_deleted: true })).rows[0]!.isDeleted).toBe(true)
-})
-
-test("a student does not see others' counselling, also where the server lists it", async () => {
-  await signIn('siswa@sekolah.test')
-  const session = { tipe: 'INDIVIDU', status: 'PROSES', tanggal: getTenantToday() }
-  const list = [
-    { ...session, id: 'a', siswa_id: useAuthStore.getState().user!.siswa_id, masalah: 'Milik sendiri' },
-    { ...session, id: 'b', siswa_id: 'siswa-0001', masalah: 'Milik orang lain' },
-  ]
-  for (let read = 0; read < 3; read++) answerOnce('get', '/bpbk/konseling', { body: { success: true, data: { list } } })
-  visit('/bpbk/konseling')
-  await screen.findByText('Milik sendiri')
-  expect(screen.queryByText('Milik orang lain')).toBeNull()
 })

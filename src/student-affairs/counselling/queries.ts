@@ -1,6 +1,5 @@
 import { keepPreviousData, queryOptions, skipToken } from '@tanstack/react-query'
 
-import { readPage } from '@/core/narrowing'
 import { useRights } from '@/core/rights'
 import { listQueries } from '@/student-affairs/queries'
 
@@ -27,12 +26,10 @@ export const bpbkQueries = {
   auditLogs: (filter: BkAuditFilter) =>
     queryOptions({
       queryKey: ['bpbk', 'audit-logs', filter],
-      queryFn: () => readPage(bpbkApi.getBkAuditLogs, filter),
+      queryFn: () => bpbkApi.getBkAuditLogs(filter),
       placeholderData: keepPreviousData,
     }),
   stats: () => queryOptions({ queryKey: ['bpbk', 'stats'], queryFn: bpbkApi.getDashboardStats, meta: withPoints }),
-  schoolStats: () =>
-    queryOptions({ queryKey: ['bpbk', 'school-stats'], queryFn: bpbkApi.getSchoolStats, meta: withPoints }),
   reports: () => queryOptions({ queryKey: ['bpbk', 'reports'], queryFn: bpbkApi.getReports, meta: withPoints }),
   earlyWarning: () => queryOptions({ queryKey: ['bpbk', 'ews'], queryFn: bpbkApi.getEarlyWarning, meta: withPoints }),
   studentRiskTrend: (siswaId: string) =>

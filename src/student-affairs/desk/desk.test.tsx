@@ -8,7 +8,6 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { cache } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
-import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
 import { trendQuery } from './queries'
@@ -30,22 +29,13 @@ test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the lis
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
 })
 
-test('the counter of today leaves out what a server that knows no days sends with it', async () => {
+test('the counter of today leaves out other days', async () => {
   await signIn('kesiswaan@sekolah.test')
   const data = [getTenantToday(), '2026-07-20'].map((tanggal, id) => ({ id: `${id}`, tanggal: `${tanggal}T00:00:00Z` }))
-  answerOnce('get', '/kesiswaan/pelanggaran', { body: { success: true, data, pagination: { total: 3500 } } })
+  answerOnce('get', '/kesiswaan/pelanggaran', { body: { success: true, data } })
   visit('/dashboard?tab=kesiswaan&subtab=jenis_pelanggaran')
   const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
   expect(entry.textContent).toMatch(/\D1$/)
-})
-
-test("today's violations are found behind a full page of earlier ones", async () => {
-  await signIn('kesiswaan@sekolah.test')
-  const today = getTenantToday()
-  const all = Array.from({ length: 201 }, (_, id) => ({ id: `${id}`, tanggal: id < 200 ? '2026-07-20' : today }))
-  for (const data of [all.slice(0, 200), all])
-    answerOnce('get', '/kesiswaan/pelanggaran', { body: { success: true, data } })
-  expect(await cache.fetchQuery(kesiswaanQueries.violationsOf(today))).toHaveLength(1)
 })
 
 test('the student office decides the leave of classes without a homeroom teacher', async () => {

@@ -13,7 +13,6 @@ import { trendOf } from './rules'
 export const agendaQuery = () =>
   queryOptions({
     queryKey: ['kalender', 'upcoming'],
-    // Not every server puts first what is still to come.
     queryFn: async () =>
       (await kurikulumApi.getKalenderAkademik())
         .filter(({ tanggal_selesai }) => !tanggal_selesai || tanggal_selesai >= getTenantToday())
@@ -23,7 +22,7 @@ export const agendaQuery = () =>
     refetchInterval: 300_000, // the wall display is never reloaded
   })
 
-/** The months of this calendar year. Not every server counts them: then its records are. */
+/** The months of this calendar year. Where the school does not count them, its records are counted. */
 export const trendQuery = (today: string) =>
   queryOptions({
     queryKey: ['violation', 'trend', today],
@@ -38,13 +37,14 @@ export type Period = { tahun_pelajaran_id: string; semester_id: string }
 
 /** Today's violations, and the achievements of a school year or, as their list begins, of all. Absent until read. */
 export function useAffairsCounts(tahun_pelajaran_id = 'ALL') {
-  const violations = useLiveQuery(kesiswaanQueries.violationsOf(useToday()))
+  const today = useToday()
+  const violations = useLiveQuery(kesiswaanQueries.violationsOf(today))
   const achievements = useLiveQuery({
     ...kesiswaanQueries.prestasi.list({ tahun_pelajaran_id, limit: 1 }),
     enabled: !!tahun_pelajaran_id,
   })
   return {
-    todayViolations: violations.data?.length,
+    todayViolations: violations.data?.filter(({ tanggal }) => tanggal === today).length,
     totalPrestasi: achievements.data?.total,
     reads: [violations, achievements],
   }

@@ -25,15 +25,18 @@ export const careList = (records: ViolationRecord[]): CareEntry[] =>
 export type TrendMonth = { nama_bulan?: string; total_kasus: number; total_poin: number }
 
 /** The months of this calendar year, as far as the school reports them. Where it does not, `records` are counted. */
-export function trendOf({ tren_bulanan }: ViolationAnalytics, records: ViolationRecord[], today: string): TrendMonth[] {
-  return (tren_bulanan ?? monthsOf(records, today.slice(0, 7)))
+export const trendOf = (
+  { tren_bulanan }: ViolationAnalytics,
+  records: ViolationRecord[],
+  today: string,
+): TrendMonth[] =>
+  (tren_bulanan ?? monthsOf(records, today.slice(0, 7)))
     .filter(({ bulan }) => bulan.startsWith(today.slice(0, 5)))
     .map(({ bulan, jumlah, poin }) => ({
       nama_bulan: MONTH_NAMES[Number(bulan.slice(5)) - 1],
       total_kasus: jumlah,
       total_poin: poin,
     }))
-}
 
 /** From the month of the first record on: nothing is known of those before. */
 function monthsOf(records: ViolationRecord[], until: string) {

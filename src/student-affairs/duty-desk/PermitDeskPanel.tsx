@@ -39,7 +39,7 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
   const away = permits.activeOutList
     .filter((permit) => !isPermitWaiting(permit))
     .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
-  // Not every server tells the department: then its post follows what any of them has raised.
+  // Of a permit that names no department, its post follows what any of them has raised.
   const raisedHere = permits.rawList.filter((permit) =>
     permit.nama_jurusan
       ? permit.nama_jurusan === persona.namaJurusan

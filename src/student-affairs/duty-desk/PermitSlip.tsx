@@ -39,7 +39,7 @@ export function PermitSlip({ permit, paper: { id, width, pageSize, padding, font
             </div>
           ))}
         </dl>
-        {/* Where the school has not told it, the gate finds the permit by name or card. */}
+        {/* Without its code, the gate finds the permit by name or card. */}
         {permit.id && (
           <>
             <QrCode text={permit.id} className="mx-auto" style={{ width: '34mm' }} />

@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { quietly } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, orNone } from '@/core/request'
 
 import type { ExitPermit, PermitStatus, PermitStudent, PermitType, PersonaMode } from './rules'
 
@@ -11,7 +11,7 @@ const elevated = { elevated_context: 'true', context: 'elevated' }
 type Kelas = { nama_kelas?: string | null } | null
 type Student = (Partial<PermitStudent> & { Kelas?: Kelas }) | null
 
-/** Older servers name the student and his class in other places. */
+/** The student and his class may stand in several places. */
 type RawPermit = Partial<Omit<ExitPermit, 'SiswaAkademik'>> & {
   id: string
   SiswaAkademik?: { siswa?: Student; kelas?: Kelas } | null
@@ -45,8 +45,8 @@ function cleanPermit({ SiswaAkademik, Siswa, siswa, kelas, nama_siswa, ...permit
 export type PermitDates = { date?: string; startDate?: string; endDate?: string }
 
 export type NewPermit = {
+  siswa_id: string
   siswa_akademik_id?: string
-  siswa_id?: string
   tipe_izin: PermitType
   alasan: string
   /** A department's permit waits until the main desk issues it. */
@@ -54,31 +54,18 @@ export type NewPermit = {
   nama_jurusan?: string
 }
 
-export const isSameStudent =
-  ({ siswa_id, siswa_akademik_id }: NewPermit) =>
-  (permit: ExitPermit) =>
-    (!!siswa_id && permit.SiswaAkademik.siswa.id === siswa_id) ||
-    (!!siswa_akademik_id && permit.siswa_akademik_id === siswa_akademik_id)
-
-async function latestOf(asked: NewPermit) {
-  return (await piketApi.getDailyPermits())
-    .filter(isSameStudent(asked))
-    .filter(({ alasan }) => alasan === asked.alasan)
-    .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
-    .at(-1)
-}
-
 export const piketApi = {
   getDailyPermits: (dates: PermitDates = {}) =>
     getList(path, { ...quietly, params: { ...dates, ...elevated }, clean: cleanPermit }),
-  /** The saved permit, for its slip. Some servers do not answer with it: then it is the student's latest of today. */
+  /** The saved permit, for its slip. Where the answer lacks its code or student, it is the latest of his today. */
   createPermit: async (data: NewPermit) => {
-    const answer = await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })
-    const status: PermitStatus = data.pos_piket === 'JURUSAN' ? 'RUJUKAN_JURUSAN' : 'DISETUJUI'
-    const asked = { id: '', jam_keluar: new Date().toISOString(), status, ...data, ...answer.data }
-    // It is the slip's code.
-    const saved = asked.id ? undefined : await latestOf(data).catch(() => undefined)
-    return saved ?? cleanPermit(asked)
+    const saved = (await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })).data
+    if (saved?.id && saved.SiswaAkademik) return cleanPermit({ ...saved, id: saved.id })
+    const latest = (await piketApi.getDailyPermits().catch(orNone))
+      .filter(({ id, SiswaAkademik }) => (saved?.id ? id === saved.id : SiswaAkademik.siswa.id === data.siswa_id))
+      .toSorted((a, b) => a.jam_keluar.localeCompare(b.jam_keluar))
+      .at(-1)
+    return latest ?? cleanPermit({ id: '', jam_keluar: new Date().toISOString(), ...data, ...saved })
   },
   markReturned: (id: string) => apiRequest('patch', `${one(id)}/kembali`, { data: {}, params: elevated }),
   deletePermit: (id: string) => apiRequest('delete', one(id), { params: elevated }),

@@ -29,7 +29,6 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await press('Simpan & Cetak Slip')
   const code = (await screen.findByText(/^Kode QR /)).textContent.replace('Kode QR ', '')
   await waitFor(() => expect(print).toHaveBeenCalledOnce())
-  // Not every server takes the student's own id.
   const { siswa_akademik_id } = await permit(code)
   expect(siswa_akademik_id).toMatch('siswa-0300-')
   expect(requests('post', '/kesiswaan/piket')).toMatchObject([{ body: { siswa_akademik_id } }])
@@ -137,20 +136,6 @@ test('an overstay becomes a case only when the server has it; a referral is take
   await user.click(late.getByTitle('Batalkan Izin Ini'))
   await answer('Batalkan Izin')
   await gone(/\(OVERSTAY\)/)
-})
-
-test('where a server adds a permit beside the referral, the referral no longer waits', async () => {
-  withoutPictures()
-  let slip = ''
-  vi.spyOn(window, 'print').mockImplementation(() => void (slip = document.body.textContent))
-  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
-  answerOnce('post', '/kesiswaan/piket', { body: { success: true, data: { id: 'baru' } } })
-  await press('Verifikasi')
-  await press('Simpan & Cetak Slip')
-  await gone('Rujukan Jurusan Menunggu Verifikasi')
-  expect(await permit('izin-6')).toBeUndefined()
-  await waitFor(() => expect(slip).toContain('SURAT IZIN JURUSAN'))
-  expect(slip).not.toContain('Belum diverifikasi Meja Piket')
 })
 
 test('the late list is today’s, and tells who still has to be spoken with', async () => {

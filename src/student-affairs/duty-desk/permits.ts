@@ -153,8 +153,6 @@ export function getPiketPersonaConfig(mode?: string, namaJurusan?: string) {
       }
 }
 
-export type PiketPersonaConfig = ReturnType<typeof getPiketPersonaConfig>
-
 export const MAX_MINUTES_OUT = 45
 
 /** How long a student has been away. The last five minutes before the limit are a warning. */

@@ -4,7 +4,7 @@ import toast from 'react-hot-toast'
 import type { PickedStudent } from './ExitPermitFormModal'
 import { EARLY_DISMISSAL_REASONS, type ExitPermit, type PermitType, nameOf } from './rules'
 import type { Persona } from './usePersona'
-import { enrolmentOf, useIssuePermit } from './writes'
+import { useIssuePermit } from './writes'
 
 type Draft = { student: PickedStudent | null; tipe_izin: PermitType; alasan: string }
 
@@ -34,13 +34,12 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
     const { student, tipe_izin } = draft
     const alasan = draft.alasan.trim()
     if (!alasan) return void toast.error('Alasan izin wajib diisi')
-    const who = student.siswa_akademik_id ? { siswa_akademik_id: student.siswa_akademik_id } : { siswa_id: student.id }
+    const { id: siswa_id, siswa_akademik_id } = student
     const post = isMain ? {} : { pos_piket: persona.mode, nama_jurusan: persona.namaJurusan }
     issue.mutate(
-      { ...who, tipe_izin, alasan, ...post },
+      { siswa_id, siswa_akademik_id, tipe_izin, alasan, ...post },
       {
-        onSuccess: (saved) => {
-          const permit = withStudent(saved, student)
+        onSuccess: (permit) => {
           toast.success(`${isMain ? 'Surat izin' : 'Rujukan izin'} ${nameOf(permit)} berhasil disimpan`)
           // The next student may stand at the desk by now.
           setDraft((now) => (now?.student === student ? undefined : now))
@@ -55,10 +54,7 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
     dialog: draft && {
       onClose: () => setDraft(undefined),
       selectedStudent: draft.student ?? null,
-      onSelectStudent: (student: PickedStudent | null) => {
-        if (student && !student.siswa_akademik_id) void enrolmentOf(student.id).catch(() => {})
-        change({ student })
-      },
+      onSelectStudent: (student: PickedStudent | null) => change({ student }),
       tipeIzin: draft.tipe_izin,
       onTipeIzinChange: (tipe_izin: PermitType) => change({ tipe_izin }),
       alasan: draft.alasan,
@@ -72,11 +68,4 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
       accentColor: persona.accentColor,
     },
   }
-}
-
-/** A server may answer with the bare record; the slip still has to say whose it is. */
-function withStudent(permit: ExitPermit, { id, nama_siswa = 'Siswa', nis, Kelas, kelas }: PickedStudent): ExitPermit {
-  if (permit.SiswaAkademik.siswa.nis) return permit
-  const nama_kelas = (Kelas ?? kelas)?.nama_kelas ?? ''
-  return { ...permit, SiswaAkademik: { siswa: { id, nama_siswa, nis }, kelas: { nama_kelas } } }
 }

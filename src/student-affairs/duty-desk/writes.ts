@@ -1,23 +1,17 @@
 import { semesterQueries } from '@/academic/periods/queries'
 import { cache, useWrite } from '@/core/cache'
 import { formatJam } from '@/core/dates'
-import { logger } from '@/core/logger'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { bpbkApi } from '@/student-affairs/counselling/api'
 import { siswaQueries } from '@/students/queries'
 import { newestFirst } from '@/students/record/rules'
 
-import { isSameStudent, piketApi, type NewPermit } from './api'
-import { piketQueries } from './queries'
-import type { ExitPermit } from './rules'
-import { isPermitWaiting, nameOf } from './rules'
+import { piketApi, type NewPermit } from './api'
+import { nameOf, type ExitPermit } from './rules'
 
-/**
- * A permit belongs to the student's enrolment in this semester. Asked for as soon as he is picked, it is known when the
- * reason is typed.
- */
-export async function enrolmentOf(siswa_id: string) {
+/** A permit belongs to the student's enrolment in this semester or, between two, in the last one. */
+async function enrolmentOf(siswa_id: string) {
   const [entries, semester] = await Promise.all([
     cache.fetchQuery(siswaQueries.history(siswa_id)),
     cache.fetchQuery(semesterQueries.active()).catch(() => undefined),
@@ -28,27 +22,11 @@ export async function enrolmentOf(siswa_id: string) {
   return running?.id
 }
 
-/** Some servers add a permit beside the referral that it takes over, which would go on waiting. */
-async function settleReferral(permit: NewPermit, saved: ExitPermit) {
-  const isReferral = (one: ExitPermit) => isPermitWaiting(one) && one.id !== saved.id && isSameStudent(permit)(one)
-  const known = cache.getQueryData(piketQueries.dailyPermits().queryKey)
-  if (!saved.id || !known?.some(isReferral)) return
-  const referral = (await piketApi.getDailyPermits()).find(isReferral)
-  if (referral) await piketApi.deletePermit(referral.id)
-}
-
-/** Whoever was picked on the screen is known by his own id alone, which not every server takes. */
-async function issue(asked: NewPermit) {
-  const { siswa_id, siswa_akademik_id } = asked
-  const enrolment = siswa_akademik_id || (siswa_id && (await enrolmentOf(siswa_id).catch((): undefined => undefined)))
-  const permit = { ...asked, ...(enrolment && { siswa_akademik_id: enrolment }) }
-  const saved = await piketApi.createPermit(permit)
-  if (!permit.pos_piket) {
-    // The student has his permit, whatever becomes of the referral.
-    await settleReferral(permit, saved).catch((error: unknown) => logger.warn('Referral not settled:', error))
-  }
-  return saved
-}
+const issue = async (permit: NewPermit) =>
+  piketApi.createPermit({
+    ...permit,
+    siswa_akademik_id: permit.siswa_akademik_id ?? (await enrolmentOf(permit.siswa_id).catch(() => undefined)),
+  })
 
 export const useIssuePermit = () => useWrite(issue, ['piket'], { failed: 'Gagal menyimpan surat izin' })
 

@@ -1,5 +1,5 @@
 import { screen, within } from '@testing-library/react'
-import { answerOnce, requests, signIn, visit } from '@tests/app'
+import { requests, signIn, visit } from '@tests/app'
 import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -24,13 +24,6 @@ test.each([
 test('positions stand by rank, unknown ones last and by name', () => {
   const positions = ['Z', 'WALIKELAS', 'A', 'kepala_sekolah'].map((code) => ({ id: code, code, name: code }))
   expect(sortPositions(positions).map(({ id }) => id)).toEqual(['kepala_sekolah', 'WALIKELAS', 'A', 'Z'])
-})
-
-test('a position is chosen by its code where a school tells no id', async () => {
-  await signIn('kesiswaan@sekolah.test')
-  const data = { available_positions: [{ code: 'BPBK', name: 'Guru BK' }], policies: [] }
-  answerOnce('get', '/kesiswaan/jadwal-kegiatan/policy-summary', { body: { success: true, data } })
-  expect((await jadwalApi.getJadwalKegiatanPolicySummary()).available_positions[0]?.id).toBe('BPBK')
 })
 
 test('a rule is saved over what a colleague has made of it since it was read', async () => {

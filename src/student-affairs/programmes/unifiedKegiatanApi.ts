@@ -71,7 +71,7 @@ async function statusFromSchedules(word: string): Promise<KegiatanGuardStatus> {
   }
 }
 
-/** Servers answer at one of two addresses, or only list their schedules. It fails when all three fail. */
+/** One of two addresses answers, or else the schedules tell. It fails when all three fail. */
 export const getKegiatanGuardStatus = async (params: KegiatanParams = {}): Promise<KegiatanGuardStatus> =>
   (await askGuard(path, params)) ??
   (await askGuard('/kesiswaan/program-ketarunaan', params)) ??
@@ -93,7 +93,7 @@ export async function getKegiatanPendamping(params: KegiatanParams = {}) {
   return { rows: extractListFromResponse<KegiatanPendamping>(answer), sesi_id }
 }
 
-/** The oldest meeting comes first, however a server lists them. */
+/** The oldest meeting comes first. */
 export async function getKegiatanStats(params: KegiatanParams = {}): Promise<KegiatanStats> {
   const { data } = withRecord(await read<Partial<KegiatanStats>>('stats', params))
   const trend = (data.trend ?? []).toSorted((a, b) => (a.tanggal ?? '').localeCompare(b.tanggal ?? ''))

@@ -47,7 +47,6 @@ export default function PemanggilanForm({ record, start, onClose }: Props) {
       save.mutate(
         {
           ...summons,
-          // It can be sent while it is new, and not every server says that it is.
           ...(!record && { status: 'BARU' }),
           waktu_pertemuan: jam_pemanggilan || null,
           tempat_pertemuan: ruangan || null,

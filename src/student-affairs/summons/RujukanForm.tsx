@@ -73,9 +73,7 @@ export default function RujukanForm({ record, start, newCaseTitle, onClose }: Pr
         <DetailRow
           className="col-span-full"
           label="Kasus"
-          value={[(record.Siswa ?? record.KasusBK?.Siswa)?.nama_siswa, record.KasusBK?.judul]
-            .filter(Boolean)
-            .join(' • ')}
+          value={[record.Siswa?.nama_siswa, record.KasusBK?.judul].filter(Boolean).join(' • ')}
         />
       ) : (
         <>

@@ -6,7 +6,7 @@ import { useLiveQuery } from '@/core/live'
 import { HistoryDialog } from '@/student-affairs/counselling/embeds'
 import { bpbkQueries, useCounsellorRights } from '@/student-affairs/counselling/queries'
 import type { Rujukan } from '@/student-affairs/counselling/rules'
-import { note, StudentLine } from '@/student-affairs/studentColumns'
+import { note, studentColumns } from '@/student-affairs/studentColumns'
 import { Checkbox } from '@/ui/controls/Checkbox'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { AddButton } from '@/ui/data/AddButton'
@@ -27,8 +27,7 @@ import { useDeleteReferral } from './writes'
 
 const RujukanForm = lazy(() => import('./RujukanForm'))
 
-const studentOf = (referral: Rujukan) => referral.Siswa ?? referral.KasusBK?.Siswa
-const nameOf = (referral: Rujukan) => studentOf(referral)?.nama_siswa ?? 'Siswa'
+const nameOf = ({ Siswa }: Rujukan) => Siswa?.nama_siswa ?? 'Siswa'
 
 /** Cases that were handed to somebody outside the counselling desk, and how they are getting on. */
 export default function RujukanSection() {
@@ -50,13 +49,12 @@ export default function RujukanSection() {
 
   function actions(record: Rujukan) {
     if (record.isDeleted) return <RestoreButton kind="Rujukan" id={record.id} />
-    const historyOf = record.siswa_id ?? record.KasusBK?.siswa_id
     return (
       <RowActions
         name={nameOf(record)}
         actions={[
           may.manage && { label: 'Ubah', icon: Pencil, onClick: () => open({ record }) },
-          !!historyOf && { label: 'Riwayat', icon: History, onClick: () => open({ historyOf }) },
+          { label: 'Riwayat', icon: History, onClick: () => open({ historyOf: record.siswa_id }) },
           may.manage && { label: 'Hapus', icon: Trash2, onClick: () => remove(record), isDanger: true },
         ]}
       />
@@ -73,7 +71,7 @@ export default function RujukanSection() {
             title={nameOf(referral)}
             line={`${formatTanggal(referral.tanggal_rujukan, { year: undefined })} • ${referral.pihak_rujukan}`}
           >
-            <p className="text-muted">{studentOf(referral)?.Kelas?.nama_kelas ?? '-'}</p>
+            <p className="text-muted">{referral.Siswa?.Kelas?.nama_kelas ?? '-'}</p>
             <p>
               <span className="text-muted">Kasus:</span> {referral.KasusBK?.judul ?? '-'}
             </p>
@@ -127,13 +125,7 @@ export default function RujukanSection() {
 }
 
 const columns: TableColumn<Rujukan>[] = [
-  {
-    key: '_siswa',
-    label: 'Siswa',
-    className: 'max-w-80 min-w-52',
-    render: (_, referral) => <StudentLine student={studentOf(referral)} />,
-  },
-  { key: '_kelas', label: 'Kelas', render: (_, referral) => studentOf(referral)?.Kelas?.nama_kelas ?? '-' },
+  ...studentColumns,
   { key: 'KasusBK', label: 'Kasus', ...note, render: (kasus) => kasus?.judul ?? '-' },
   { key: 'pihak_rujukan', label: 'Pihak Rujukan', ...note },
   { key: 'tanggal_rujukan', label: 'Tanggal', render: (day) => formatTanggal(day) },

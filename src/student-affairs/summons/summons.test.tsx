@@ -29,7 +29,6 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { message: 'Gateway terputus.' } })
   await user.click(summons.getByText('Kirim'))
   await screen.findByText('Gateway terputus.')
-  // A server may only send the message.
   answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { success: true } })
   await user.click(summons.getByText('Kirim'))
   await user.click(await summons.findByText('Catat Hasil'))
@@ -77,7 +76,7 @@ test('the printed letter takes over day, hour and number of the summons that was
   visit('/bpbk/cetak-berkas')
   await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
   await choose('Kelas', new RegExp(`^${summoned!.Kelas!.nama_kelas}`))
-  // Some servers tell the day by the moment when it begins at the school.
+  // The day may be told by the moment when it begins at the school.
   const [stored] = (await bpbkApi.getPemanggilan({ siswa_id: 'siswa-0300' })).rows
   const begins = `${addDays(getTenantToday(), 1)}T17:00:00.000Z`
   answerOnce('get', '/bpbk/pemanggilan', {
@@ -99,18 +98,12 @@ test('the printed letter takes over day, hour and number of the summons that was
   // What parents promise in writing is not why they were called.
   await choose('Jenis Dokumen', /^5\. SURAT PERNYATAAN/)
   await waitFor(() => expect(valueOf('Agenda')).toBe(''))
-  // Not every register tells the day of the meeting.
+  // A letter need not tell the day of the meeting.
   const origin = 'Digenerasikan dari modul BP/BK - Pemanggilan Orang Tua. Alasan: '
   const letter = { id: 'a', siswa_id: 'siswa-0300', nomor_surat: '800 / 7', isi_ringkas: `${origin}Alpa sepekan` }
-  for (let read = 0; read < 2; read++)
-    answerOnce('get', '/correspondence/surat-keluar', { body: { success: true, data: [letter] } })
+  answerOnce('get', '/correspondence/surat-keluar', { body: { success: true, data: [letter] } })
   await choose('Jenis Dokumen', /^2\. SURAT PANGGILAN/)
   await waitFor(() => expect([valueOf('Agenda'), valueOf('Nomor Surat')]).toEqual(['Alpa sepekan', '800 / 7']))
-  await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' }).disabled).toBe(false))
-  await press('Unduh PDF')
-  await screen.findByText('Tercatat di agenda surat keluar dengan nomor 800 / 7.')
-  expect(requests('post', '/correspondence/surat-keluar')).toEqual([])
-
   await choose('Siswa', new RegExp(`^${other!.nama_siswa}`))
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Nomor Surat')]).toEqual(['', '']))
   await choose('Jenis Dokumen', /^4\. BERITA ACARA/)
@@ -158,13 +151,15 @@ test('a referral needs a case of its student, but no progress', async () => {
   expect((await row('Klinik Sehat')).getByText(kasus.judul)).toBeTruthy()
 })
 
-test('a referral says whose it is, also where the server sends only the id of its case', async () => {
+test('a referral says whose it is, and a new case which one', async () => {
   await signIn('bpbk@sekolah.test')
-  const { id, judul, siswa_id, Siswa } = await bpbkApi.getKasusBKById('kasus-1')
+  const kasus = await bpbkApi.getKasusBKById('kasus-1')
+  const { id, judul, siswa_id, Siswa } = kasus
   answerOnce('get', '/bpbk/rujukan', { body: { success: true, data: { list: [{ id: 'r', kasus_bk_id: id }] } } })
   expect((await bpbkApi.getRujukan()).rows).toMatchObject([
-    { id: 'r', KasusBK: { judul, siswa_id, Siswa: { nama_siswa: Siswa!.nama_siswa } } },
+    { id: 'r', KasusBK: { judul }, siswa_id, Siswa: { nama_siswa: Siswa!.nama_siswa } },
   ])
+  expect(await bpbkApi.idOfNewCase(kasus, { success: true, data: null })).toBe(id)
 })
 
 test('a homeroom teacher refers a student without a case, and a second try opens no second one', async () => {

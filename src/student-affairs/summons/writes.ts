@@ -13,7 +13,7 @@ export const useSaveSummons = (id: string | undefined, done: string) =>
     { done },
   )
 
-/** Some servers send the message and leave the summons a draft, of which no outcome could be noted. */
+/** No outcome can be noted of a summons that stays a draft. */
 async function markSent({ id, siswa_id }: Pemanggilan) {
   const now = await bpbkApi.find('summons', siswa_id)(id)
   if (now?.status === 'BARU') await bpbkApi.updatePemanggilan(id, { status: 'DIKIRIM' })

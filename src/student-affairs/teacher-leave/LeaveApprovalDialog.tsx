@@ -36,7 +36,6 @@ export function LeaveApprovalDialog({ leave, onClose }: Props) {
   const impact = useQuery(guruIzinQueries.impact(period))
   const isOwn = useRoleFlags().activeGuruId === guru_id
   const isWaiting = leave.status === 'PENDING'
-  // Not every server says his name.
   const substitute = leave.guru_inval_id
   const teachers = useGuruOptions({ named: substitute, enabled: !!substitute && !leave.GuruInval }).rawList
   const further = {

@@ -3,7 +3,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { isExcused, type monitorRowOf, type recentReminderOf } from './rules'
+import { isExcuse, type monitorRowOf, type recentReminderOf } from './rules'
 import { useRemindTeacher } from './writes'
 
 type Row = ReturnType<typeof monitorRowOf> & {
@@ -104,10 +104,10 @@ const Ready = () => <Badge variant="warning">● SIAP DIMULAI</Badge>
 /** Why the teacher is away, and who comes instead: also where he has handed his lesson over. */
 function Excuse({ view }: { view: KbmSessionView }) {
   const { guru_status, guru_pengganti_nama: standIn } = view
-  if (!isExcused(view) && !standIn) return null
+  if (!isExcuse(guru_status) && !standIn) return null
   return (
     <p className="text-sm">
-      {isExcused(view) && <Badge variant="info">{guru_status}</Badge>}{' '}
+      {isExcuse(guru_status) && <Badge variant="info">{guru_status}</Badge>}{' '}
       {standIn ? `Pengganti: ${standIn}` : 'Belum ada pengganti'}
     </p>
   )

@@ -4,7 +4,7 @@ import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { normalizeKbmSession, type KbmSessionView } from '@/attendance/lesson/rules'
+import { normalizeKbmSession } from '@/attendance/lesson/rules'
 import { cache } from '@/core/cache'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { addMonths } from '@/core/days'
@@ -51,6 +51,7 @@ test.each([
 test('lessons that nobody has opened wait, the explained ones last', () => {
   const lessons = {
     explained: { isOverdue: true, guru_status: 'SAKIT' },
+    taken: { isOverdue: true, guru_status: 'SAKIT', teacherStatus: 'BELUM_TAP' },
     late: { isOverdue: true },
     due: { isReadyToOpen: true },
     later: {},
@@ -58,8 +59,8 @@ test('lessons that nobody has opened wait, the explained ones last', () => {
     over: { isOverdue: true, isFinished: true },
     begun: { isOverdue: true, guru_status: 'HADIR' },
   }
-  const all = Object.entries(lessons).map(([id, change]) => ({ id, guru_status: '-', ...change }) as KbmSessionView)
-  expect(waitingSessions(all).map(({ id }) => id)).toEqual(['due', 'late', 'explained'])
+  const all = Object.entries(lessons).map(([id, change]) => normalizeKbmSession({ id, ...change }))
+  expect(waitingSessions(all).map(({ id }) => id)).toEqual(['due', 'taken', 'late', 'explained'])
 })
 
 test('a reminder locks its button for ten minutes', () => {

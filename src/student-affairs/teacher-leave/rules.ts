@@ -1,4 +1,5 @@
 import type { KbmSessionView } from '@/attendance/lesson/rules'
+import { isPresent } from '@/attendance/rules'
 import { formatPukul, formatTanggal } from '@/core/dates'
 import { getTimezoneLabel } from '@/core/time'
 
@@ -107,17 +108,18 @@ export function leavePeriodText({ tanggal_mulai, tanggal_selesai, jam_mulai, jam
 
 const excuses = ['IZIN', 'SAKIT', 'PENUGASAN', 'INVAL']
 
-/** The desk knows why the teacher is away. */
-export const isExcused = ({ guru_status }: KbmSessionView) => excuses.includes(guru_status)
+export const isExcuse = (status: string) => excuses.includes(status)
 
 /** The lessons that should have begun. Those that can still be saved come first, those that are explained last. */
 export const waitingSessions = (sessions: KbmSessionView[]) => {
-  const rank = (session: KbmSessionView) => (isExcused(session) ? 2 : session.isReadyToOpen ? 0 : 1)
+  // For a substitute the desk waits, whatever keeps the teacher away.
+  const rank = ({ status, isReadyToOpen }: KbmSessionView) =>
+    isExcuse(status.teacherStatus) ? 2 : isReadyToOpen ? 0 : 1
   return sessions
     .filter(
       ({ isReadyToOpen, isOverdue, isLive, isFinished }) => (isReadyToOpen || isOverdue) && !isLive && !isFinished,
     )
-    .filter(({ guru_status }) => guru_status !== 'HADIR' && guru_status !== 'TERLAMBAT')
+    .filter(({ status }) => !isPresent(status.teacherStatus))
     .sort((a, b) => rank(a) - rank(b))
 }
 

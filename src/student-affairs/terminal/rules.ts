@@ -11,8 +11,8 @@ export type PickedPerson = Partial<
 type Numbers = Partial<Record<'no_rfid' | 'nis' | 'nisn' | 'nip', string | null>> & { id: string }
 
 /**
- * What the card of somebody who has none with him says. Not every school takes an id for a card's code; and "Non PNS" is no
- * code, but what several teachers have in place of a number.
+ * What the card of somebody who has none with him says. "Non PNS" is no code, but what several teachers have in place of a
+ * number.
  */
 export const cardCodeOf = ({ no_rfid, nis, nisn, nip, id }: Numbers) =>
   [no_rfid, nis, nisn, ownNip(nip)].map(known).find((code) => /\d/.test(code)) ?? id

@@ -89,7 +89,6 @@ function Register({ startView = 'aggregated', siswaId }: Props) {
   const isToday = view === 'today'
   const whose: ViolationFilter = {
     ...narrowing,
-    // Not every server keeps others' records from a student.
     ...(isSiswa && { siswa_id: ownStudent(user).id ?? undefined }),
     kelas_id: scope === 'walikelas' ? ownClass : undefined,
   }

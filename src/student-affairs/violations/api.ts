@@ -13,8 +13,4 @@ const cleanViolation = (raw: Raw<ViolationRecord>) =>
 export const getPelanggaran = (filter: ViolationFilter = {}) =>
   getPage(violations, { params: chosen(filter), clean: cleanViolation })
 
-/** All of one student's. Not every server narrows the list. */
-export async function getPelanggaranOf(siswa_id: string) {
-  const all = await allPages((paging) => getPelanggaran({ siswa_id, ...paging }))
-  return all.filter((record) => record.siswa_id === siswa_id)
-}
+export const getPelanggaranOf = (siswa_id: string) => allPages((paging) => getPelanggaran({ siswa_id, ...paging }))

@@ -1,11 +1,9 @@
-import { extractListFromResponse } from '@/core/lists'
 import { apiRequest } from '@/core/request'
 
 import {
   COMPARE_FLAGS,
   compareFlags,
   type Comparison,
-  type ComparisonSummary,
   type DapodikCompareOptions,
   type DapodikComparisonRow,
   type DapodikConfig,
@@ -47,17 +45,13 @@ export async function compareDapodikStudents(
     ...(forceRefresh && { force_refresh: true }),
     ...(mode && { source_mode: mode }),
   }
-  const answer = await apiRequest<{ summary?: ComparisonSummary } | null>('get', '/dapodik/compare-students', {
+  const { data } = await apiRequest<Partial<Comparison> | null>('get', '/dapodik/compare-students', {
     ...patiently,
     params,
-    bare: true,
   })
-  // Servers call the list by different names. It is the only one beside the summary.
-  const place = Object.entries(answer.data ?? {}).find(([, value]) => Array.isArray(value))?.[0] ?? 'rows'
-  return {
-    summary: answer.data?.summary,
-    rows: extractListFromResponse<DapodikComparisonRow>(answer, place).map(withBothValues),
-  }
+  // The rows are the only list beside the summary.
+  const rows = Object.values(data ?? {}).find(Array.isArray) as DapodikComparisonRow[] | undefined
+  return { summary: data?.summary, rows: (rows ?? []).map(withBothValues) }
 }
 
 /** The comparison with the snapshot that was last taken. Nothing is fetched from Dapodik for it. */

@@ -80,14 +80,14 @@ function inDapodik({ dapodikRaw }: Row) {
   }
 }
 
-/** Only `KELVORA_ONLY` is called alike by all servers. What they call the others, the records tell. */
+/** Where a row has no category of `categoryLabels`, the records tell it. */
 function categoryOf({ status = '', diffs, dapodikRaw, kelvoraRaw }: Row) {
   if (status in categoryLabels) return status
   if (diffs?.length) return 'MISMATCH'
   return dapodikRaw && !kelvoraRaw ? 'DAPODIK_ONLY' : 'MATCH'
 }
 
-/** Some servers say what differs, and leave the two values to the records. */
+/** A difference need not name its two values: the records have them. */
 export function withBothValues(row: Row): Row {
   const national: Record<string, string | undefined> = inDapodik(row)
   const own: Record<string, unknown> = { ...row, nama: row.kelvoraRaw?.nama_siswa || row.nama }

@@ -57,11 +57,10 @@ test('the ticked students follow Dapodik in the chosen columns, one leaves, and 
 })
 
 test.each([
-  ['under any name', { data: { summary: {}, comparisons: [{ id: 'siswa-0001' }] } }, 1],
-  ['without an envelope', { success: undefined, rows: [{ id: 'siswa-0001' }] }, 1],
-  ['not at all, before the first snapshot', { data: null }, 0],
-])('the compared students may be listed %s', async (_, answer, count) => {
+  ['under any name', { summary: {}, comparisons: [{ id: 'siswa-0001' }] }, 1],
+  ['not at all, before the first snapshot', null, 0],
+])('the compared students may be listed %s', async (_, data, count) => {
   await signIn('tu@sekolah.test')
-  answerOnce('get', '/dapodik/compare-students', { body: { success: true, ...answer } })
+  answerOnce('get', '/dapodik/compare-students', { body: { success: true, data } })
   expect(await getStagedComparisonRows()).toHaveLength(count)
 })

@@ -7,7 +7,7 @@ import type { SiswaBody } from '@/students/rules'
 import { updateSiswa, updateSiswaMe } from './api'
 import { ownStudent } from './queries'
 
-/** Changes the signed-in student's own record, by id where a server knows no own record. */
+/** Changes the signed-in student's own record: as such, else by its id. */
 async function updateOwnSiswa(changes: SiswaBody) {
   try {
     return await updateSiswaMe(changes)

@@ -1,6 +1,6 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen } from '@/core/records'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 import { withPromoted } from '@/students/identity/api'
 
 import type { BukuIndukFilter, BukuIndukListRow, BukuIndukRecord } from './rules'
@@ -23,5 +23,5 @@ export const bukuIndukApi = {
   getKlapper: inPages(readKlapper, 20),
   getWholeKlapper: (filter: BukuIndukFilter) => allPages((paging) => readKlapper({ ...filter, ...paging }), 1000),
   getDetail: async (id: string) =>
-    (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`).then(withRecordOrNone)).data,
+    (await apiRequest<BukuIndukRecord | null>('get', `${path}/${encodeURIComponent(id)}`)).data,
 }

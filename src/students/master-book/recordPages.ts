@@ -4,7 +4,7 @@ import { formatTenantDateTime as date } from '@/core/dates'
 import { scoreOf } from '@/grades/rules'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
-import { gradeOf, subjectOf, type BukuIndukRecord, type ParentLink, type Registration, type Value } from './rules'
+import { gradeOf, subjectOf, type BukuIndukRecord, type Registration, type Value } from './rules'
 
 /** Label and value rows, a list, or a line that says that there is neither. */
 export type Block = {
@@ -33,30 +33,18 @@ export const identityOf = (record: BukuIndukRecord, jenjang?: string | null) => 
   Agama: record.agama && labelOf(faithLabels, String(record.agama)),
   Kewarganegaraan: record.kewarganegaraan,
   'Anak ke-': record.anak_ke,
-  'Alamat Jalan': [record.alamat_jalan || record.alamat, record.rt && `RT ${record.rt}`, record.rw && `RW ${record.rw}`]
+  'Alamat Jalan': [record.alamat_jalan, record.rt && `RT ${record.rt}`, record.rw && `RW ${record.rw}`]
     .filter(Boolean)
     .join(', '),
   'Kelurahan / Desa': record.kelurahan,
   Kecamatan: record.kecamatan,
-  'Kota / Kabupaten': record.kota || record.kabupaten,
+  'Kota / Kabupaten': record.kota,
   'Kode Pos': record.kode_pos,
   'No. HP': record.no_hp,
   Email: record.email,
   'Asal Sekolah': record.sekolah_asal,
   [`No. Ijazah ${levelBefore(jenjang ?? '')}`]: record.no_ijazah_smp,
 })
-
-/** Where a server links none, the student's own record may name them. */
-function parentsOf(record: BukuIndukRecord): ParentLink[] {
-  const links = listOf(record.OrangTuaSiswa)
-  const named = (['ayah', 'ibu', 'wali'] as const).map((kind) => ({
-    hubungan: { ayah: 'Ayah', ibu: 'Ibu', wali: 'Wali' }[kind],
-    nama: record[`nama_${kind}`],
-    no_hp: record[`no_hp_${kind}`],
-    pekerjaan: record[`pekerjaan_${kind}`],
-  }))
-  return links.length ? links : named.filter(({ nama }) => nama)
-}
 
 /** The four pages of a student's record, for the sheets on screen and the drawn document alike. */
 export function recordPages(record: BukuIndukRecord, jenjang?: string | null): Section[][] {
@@ -88,7 +76,7 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
       '-',
     )
 
-  const parents = parentsOf(record).map((link, place) => {
+  const parents = listOf(record.OrangTuaSiswa).map((link, place) => {
     const { nama, hubungan, no_hp, email, pekerjaan } = { ...link, ...link.OrangTua }
     return {
       heading: String(hubungan || `Orang Tua ${place + 1}`),

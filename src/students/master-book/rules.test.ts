@@ -38,12 +38,6 @@ test.each([
   expect(sections[0]!.blocks[0]!.list?.body).toEqual([[1, 'Matematika', shown]])
 })
 
-test('a record that is told as everywhere else has its address and its parents', () => {
-  const [identity, , parents] = recordPages({ id: '', alamat: 'Jl. Manisi 2', kabupaten: 'Garut', nama_ibu: 'Ayu' })[0]!
-  expect(identity!.blocks[0]!.facts).toMatchObject({ 'Alamat Jalan': 'Jl. Manisi 2', 'Kota / Kabupaten': 'Garut' })
-  expect(parents!.blocks).toMatchObject([{ heading: 'Ibu', facts: { Nama: 'Ayu' } }])
-})
-
 test('the last class of whoever has been promoted is not that of the year to come', () => {
   const SiswaAkademik = ['2027/2028', '2026/2027', '2025/2026'].map((tahun) => ({ TahunPelajaran: { tahun } }))
   expect(lastRegistration({ SiswaAkademik }, '2026/2027')).toBe(SiswaAkademik[1])

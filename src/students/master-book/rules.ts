@@ -14,10 +14,9 @@ export type BukuIndukListRow = {
 }
 
 type Parent = Values<'nama' | 'hubungan' | 'no_hp' | 'email' | 'pekerjaan'>
-export type ParentLink = Parent & { OrangTua?: Parent | null }
+type ParentLink = Parent & { OrangTua?: Parent | null }
 
-export type StoredGrade = Values<SumatifSlot | 'nilai_akhir_sumatif' | 'nilai_rapor_final' | 'nilai' | 'nama_mapel'> & {
-  mapel_id?: string | null
+type StoredGrade = Values<SumatifSlot | 'nilai_akhir_sumatif' | 'nilai_rapor_final' | 'nilai' | 'nama_mapel'> & {
   Mapel?: Values<'nama_mapel'> | null
 }
 
@@ -32,17 +31,8 @@ export type Registration = {
 }
 
 export type BukuIndukRecord = BukuIndukListRow &
-  Values<
-    | 'no_akta_lahir'
-    | 'tempat_lahir'
-    | 'tanggal_lahir'
-    | 'gender'
-    | 'jenis_kelamin'
-    | 'agama'
-    | 'kewarganegaraan'
-    | 'anak_ke'
-  > &
-  Values<`${'nama' | 'no_hp' | 'pekerjaan'}_${'ayah' | 'ibu' | 'wali'}` | 'alamat' | 'kabupaten'> &
+  Values<'no_akta_lahir' | 'tempat_lahir' | 'tanggal_lahir' | 'agama' | 'kewarganegaraan' | 'anak_ke'> &
+  Values<'gender' | 'jenis_kelamin'> &
   Values<'alamat_jalan' | 'rt' | 'rw' | 'kelurahan' | 'kecamatan' | 'kota' | 'kode_pos' | 'no_hp' | 'email'> &
   Values<
     | 'sekolah_asal'
@@ -53,7 +43,6 @@ export type BukuIndukRecord = BukuIndukListRow &
     | 'tanggal_keluar'
     | 'alasan_keluar'
   > & {
-    kelas_id?: string | null
     OrangTuaSiswa?: ParentLink[] | null
     SiswaAkademik?: Registration[] | null
     PrestasiSiswa?: Values<'nama_kegiatan' | 'tingkat' | 'peringkat' | 'tahun'>[] | null
@@ -81,7 +70,7 @@ export type BukuIndukFilter = Partial<
 
 export const subjectOf = ({ Mapel, nama_mapel }: StoredGrade) => Mapel?.nama_mapel || nama_mapel
 
-/** Servers store a grade under one name or another, and some of them only its scores. */
+/** A grade is stored under one name or another, or as its scores alone. */
 export const gradeOf = ({ nilai_rapor_final, nilai, nilai_akhir_sumatif, ...scores }: StoredGrade) =>
   scoreOf(nilai_rapor_final) ??
   scoreOf(nilai) ??

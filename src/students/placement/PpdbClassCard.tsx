@@ -6,7 +6,7 @@ import { ChevronRight } from 'lucide-react'
 import type { Kelas } from '@/academic/classes/rules'
 import { useWrite } from '@/core/cache'
 import { siswaQueries } from '@/students/queries'
-import { isAtSchool, isPromoted, type Siswa } from '@/students/rules'
+import { isAtSchool, type Siswa } from '@/students/rules'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -55,11 +55,10 @@ export function PpdbClassCard({ kelas, newcomers, isDragging, isOpen, onToggle, 
   )
 }
 
-/** Whoever has been promoted, or stays, sat here before. */
-const newlyPlaced = (all: Siswa[]) => all.filter((siswa) => isAtSchool(siswa) && !isPromoted(siswa))
+const atSchool = (all: Siswa[]) => all.filter(isAtSchool)
 
 function PpdbMappedStudentList({ kelas, newcomers }: Pick<Props, 'kelas' | 'newcomers'>) {
-  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: newlyPlaced })
+  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: atSchool })
   const students = newcomers ?? read.data
   const confirm = useConfirm()
   const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {

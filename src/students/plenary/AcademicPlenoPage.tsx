@@ -129,7 +129,7 @@ function Meeting({ id, canManage, minute }: MeetingProps) {
     )
       sync.mutate(targetYear)
   }
-  // Not every server tells again what has just been written or given.
+  // What has just been given and written may be told only then.
   const { nomor_bap = finalize.data?.nomor_bap, closing_notes = notes } = session.data
   const isFinal = session.data.status === 'FINALIZED'
   const isBusy = [start, pause, triage, finalize, sync].some(({ isPending }) => isPending)
@@ -149,7 +149,7 @@ function Meeting({ id, canManage, minute }: MeetingProps) {
           <div className="ml-auto flex gap-2">
             <ListTools
               tools={[
-                // Until the end a server may have codes of its own: then both are offered.
+                // Until the end the codes are the school’s own. Of an unknown one, both are offered.
                 session.data.status !== 'IN_PROGRESS' && {
                   label: 'Mulai Sidang',
                   icon: Play,

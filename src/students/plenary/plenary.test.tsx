@@ -94,7 +94,7 @@ test('a meeting is not created with the semester of a year that was chosen befor
   expect(requests('post')).toEqual([])
 })
 
-test('the record gives the reasons of the council, also where the lists do not', async () => {
+test('the record gives the reasons of the council, which its lists need not tell', async () => {
   await signIn('kurikulum@sekolah.test')
   const decision = { keputusan_akhir: 'TINGGAL_KELAS', alasan_keputusan: 'Lima mapel belum tuntas' } as const
   await decidePlenoStudent('pleno', 'siswa-0001', decision)
@@ -109,12 +109,10 @@ test('the record gives the reasons of the council, also where the lists do not',
   expect(verdictsOf(classes).rincian).toMatchObject([{ keterangan: 'Lima mapel belum tuntas' }, { keterangan: '' }])
 })
 
-test('who sits in the council is named, also where the server sends accounts alone', async () => {
+test('who sits in the council is named', async () => {
   await openApp('/academic/pleno', 'kurikulum@sekolah.test')
-  answerOnce('get', '/academic/pleno/sessions/pleno/attendance', {
-    body: { success: true, data: [{ id: '1', user_id: 'guru-010', is_present: false }] },
-  })
   await press('Kehadiran')
+  await press('Undang Dewan Guru')
   expect(await screen.findByLabelText('Bagas Jaya Ramadhan, S.Pd.')).toBeTruthy()
 })
 

@@ -7,11 +7,11 @@ import { orNull } from '@/core/request'
 import * as api from './api'
 import type { PlenoCandidate, PlenoClass, PlenoRombel } from './rules'
 
-/** Not every server lists why the council did not simply promote somebody. */
+/** Why the council did not simply promote somebody stands in the dossier. */
 const withReason = (id: string) => async (one: PlenoCandidate) => {
   const isKnown = !one.keputusan_akhir || one.keputusan_akhir === 'NAIK' || one.alasan_keputusan !== undefined
   if (isKnown) return one
-  // Whoever has left since may have no dossier: the record of all the others is printed nevertheless.
+  // Whoever has left since may have none: the record of all the others is printed nevertheless.
   const dossier = await api.getPlenoDossier(id, one.siswa_id).catch(orNull)
   return { ...one, ...present(dossier?.decision) }
 }

@@ -63,7 +63,7 @@ export type PlenoDossier = {
   decision?: PlenoDecision | null
   triage: { rekomendasi_awal: keyof typeof decisions; reasons: string[] }
 }
-export type PlenoAttendee = { id: string; user_id: string; is_present: boolean; name?: string }
+export type PlenoAttendee = { id: string; user_id: string; is_present: boolean }
 export type PlenoMinute = Texts<'topic' | 'speaker_name' | 'content' | 'action_item' | 'rombel_id'>
 
 /** The candidates of one class, with its name. */
@@ -116,7 +116,7 @@ export type PlenoRecord = {
   minutes: PlenoMinute[]
   /** Missing in records that were filed without it. */
   putusan?: ReturnType<typeof verdictsOf>
-  /** Missing before the meeting is finalised, and where a server does not say: then its year's principal signs. */
+  /** Missing in records that were filed without it: then the year's principal signs. */
   penandatangan?: Penandatangan
 }
 

@@ -246,10 +246,8 @@ const Candidate = ({ one, onOpen }: { one: PlenoCandidate; onOpen: () => void })
 
 export function Attendance({ id, canWrite, quorum }: Meeting & { quorum?: number }) {
   const read = useQuery(plenoQueries.attendance(id))
-  // A server need not name whom it lists.
-  const isNameless = !!read.data?.some(({ name }) => !name)
-  const staff = useQuery({ ...guruQueries.whole({ jenis_ptk: 'ALL' }), enabled: isNameless })
-  const nameFor = (account: string) => staff.data?.find(({ User }) => User?.id === account)?.nama_guru
+  const staff = useQuery(guruQueries.whole({ jenis_ptk: 'ALL' }))
+  const nameOf = (account: string) => staff.data?.find(({ User }) => User?.id === account)?.nama_guru ?? account
   const tap = useWrite(
     (body: { user_id: string; is_present: boolean }) => api.tapPlenoAttendance(id, body),
     ['pleno'],
@@ -259,7 +257,7 @@ export function Attendance({ id, canWrite, quorum }: Meeting & { quorum?: number
     done: ({ total_teachers }) => `Berhasil menyinkronkan daftar dewan guru. Total ${total_teachers} guru aktif.`,
     failed: 'Gagal mengundang dewan guru',
   })
-  if (!read.data) return <Reading query={read} name="Kehadiran" />
+  if (!read.data || !staff.data) return <Reading query={read.data ? staff : read} name="Kehadiran" />
   return (
     <div className="grid gap-3 sm:grid-cols-3">
       <p className="col-span-full flex items-center justify-between">
@@ -271,10 +269,10 @@ export function Attendance({ id, canWrite, quorum }: Meeting & { quorum?: number
           </AppButton>
         )}
       </p>
-      {read.data.map(({ user_id, name, is_present }) => (
+      {read.data.map(({ user_id, is_present }) => (
         <Checkbox
           key={user_id}
-          label={name || nameFor(user_id) || user_id}
+          label={nameOf(user_id)}
           disabled={!canWrite}
           checked={is_present}
           onCheckedChange={() => tap.mutate({ user_id, is_present: !is_present })}

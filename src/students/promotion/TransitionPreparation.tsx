@@ -24,7 +24,7 @@ type Props = { initialTargetId: string; onNext: (years: Omit<TransitionRequest, 
 export function TransitionPreparation({ initialTargetId, onNext }: Props) {
   const years = useTahunPelajaranOptions()
   const semesters = useSemesterOptions()
-  // What is missing is made in another tab, and not every school announces it.
+  // What is missing is made in another tab.
   useQuery({ ...tahunPelajaranQueries.whole(), staleTime: 0 })
   useQuery({ ...semesterQueries.whole(), staleTime: 0 })
   const [targetId, setTarget] = useState(initialTargetId)

@@ -23,7 +23,6 @@ export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
 /** From which class students go to which, and how many where that is known. */
 export type ClassMove = Partial<TransitionCounts> & Record<'id' | 'asal' | 'tujuan', string>
 export type Overlooked = Record<'id' | 'nama_siswa' | 'nama_kelas', string> & { ditahan: boolean }
-/** Servers tell of it what they know. */
 export type TransitionOutcome = Partial<TransitionCounts> & {
   /** Students whom a finalised meeting has decided otherwise about. */
   menungguPleno?: number

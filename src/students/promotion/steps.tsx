@@ -100,7 +100,7 @@ export const Outcome = ({
   planned,
 }: {
   outcome: TransitionOutcome
-  /** Stands in where the server does not say which classes go where. */
+  /** Stands in where the answer does not say which classes go where. */
   planned?: ClassMove[]
 }) => (
   <>

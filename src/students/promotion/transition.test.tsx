@@ -21,7 +21,7 @@ test('a missing class gets the name that was typed; the year transition is one r
   await screen.findByText('Harap buat Semester Ganjil di tahun baru.')
   await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
   dispatchEvent(new Event('visibilitychange')) // back from the tab where it was made
-  // A server need not tell what it is going to do.
+  // The preview need not tell which classes go where.
   answerOnce('post', '/academic/transition/preview', { body: { success: true, data: null } })
   for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
     await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))

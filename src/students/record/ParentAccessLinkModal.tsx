@@ -16,9 +16,9 @@ const box = 'min-w-0 grow rounded-md bg-sunken px-3 py-2 text-sm wrap-anywhere'
 
 /** The parents' link and the message that carries it, to be passed on by hand. */
 export default function ParentAccessLinkModal({ info, onClose }: { info: ParentAccessInfo; onClose: () => void }) {
-  const { siswaName, parentName, parentPhone, loginLink = '', rawMessage } = info
+  const { siswaName, parentName, parentPhone, loginLink = '', rawMessage = '' } = info
   const link = useCopy('Link', loginLink)
-  const message = useCopy('Pesan WA', rawMessage ?? '')
+  const message = useCopy('Pesan WA', rawMessage)
   const canOpen = isWebAddress(loginLink)
   return (
     <Modal

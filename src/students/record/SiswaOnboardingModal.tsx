@@ -85,7 +85,6 @@ function Wizard(props: Props) {
     blank,
     mode,
     record: source,
-    // Not every server reads the own record. Only what was changed of it is sent then.
     readAgain: async () =>
       isStaffEditor && id ? siswaApi.detail(id) : (((await readOwnSiswa(id)) as StudentSource | null) ?? source),
     shown: formValuesOf,

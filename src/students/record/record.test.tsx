@@ -7,7 +7,6 @@ import { answer, atReaderSpeed, choose, fillIn, gone, onPhone, press, pressLabel
 import { expect, onTestFinished, test, vi } from 'vitest'
 
 import { cache, dataChanged } from '@/core/cache'
-import { useAuthStore } from '@/core/session'
 import { siswaApi } from '@/students/api'
 import type { SiswaBody } from '@/students/rules'
 
@@ -53,8 +52,6 @@ test('whoever signs in with an address keeps one, on whichever step it was empti
 
 test('a new student needs name and class, and is added although the photo fails', async () => {
   await openApp(path, 'tu@sekolah.test')
-  // Not every server lists rights for this post.
-  useAuthStore.setState(({ user: head }) => ({ user: head && { ...head, capabilities: [] } }))
   await pressLabel('Tambah Siswa')
   await press('3. Keluarga')
   await press('Simpan')
@@ -204,7 +201,6 @@ test('a student’s new hobby leaves alone what the office may have corrected me
   await press('Nanti Saja') // the exam that has begun
   await press(/^(Lengkapi|Ubah) Data$/)
   await fillIn('Hobi', 'Catur')
-  answerOnce('get', '/academic/siswa/me', { status: 404 }) // not every server has this address
   await press('Simpan')
   await screen.findByText('Biodata siswa berhasil diperbarui!')
   expect(requests('put').map(({ path, body }) => [path, body])).toEqual([['/academic/siswa/me', { hobi: 'Catur' }]])

@@ -7,7 +7,7 @@ import { useJenjang } from '@/academic/state'
 import { errorText, isRefusal } from '@/core/request'
 import { JurusanSelect, KelasSelect } from '@/pickers/selects'
 import { siswaListQuery } from '@/students/identity/queries'
-import { isPromoted, STUDENT_STATUS_OPTIONS, type AccountRequest, type Siswa } from '@/students/rules'
+import { isAttending, STUDENT_STATUS_OPTIONS, type AccountRequest, type Siswa } from '@/students/rules'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
@@ -42,7 +42,7 @@ const scopes = (ticked: number) =>
   ] as const
 
 /** Whoever waits for the new year is at school all the same. */
-const standingOf = (siswa: Siswa) => (isPromoted(siswa) ? 'AKTIF' : siswa.status)
+const standingOf = (siswa: Siswa) => (isAttending(siswa) ? 'AKTIF' : siswa.status)
 
 type Props = { selected: Siswa[]; kelasId: string; onClose: () => void }
 

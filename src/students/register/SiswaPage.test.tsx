@@ -201,7 +201,7 @@ test('school numbers are given as the preview said, in the chosen order', async 
   expect(`Naikkan ${first?.Kelas?.nama_kelas}`).toBe(second.getAttribute('aria-label'))
 })
 
-test('a server that tells no numbers beforehand gives them all the same, also to newcomers who wait', async () => {
+test('without a plan, numbers are given all the same, also to newcomers who wait', async () => {
   await openApp(path, office)
   const { rows } = await siswaApi.list({ status: 'AKTIF', limit: 1000 })
   for (const { id, nis } of rows) if (!hasRealNis(nis)) await siswaApi.update(id, { status: 'AKTIF_PPDB' })

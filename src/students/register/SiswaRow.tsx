@@ -45,8 +45,7 @@ export const SiswaRowActions = memo(function SiswaRowActions({ siswa, may, onVie
   const sendAccess = () =>
     access.mutate(id, {
       onSuccess: ({ data, message }) => {
-        // Some servers send the link themselves, and do not tell it. One that could not has sent nothing.
-        if (data?.loginLink || data?.waSent === false) onOpen({ of: 'parents', info: { ...data, siswaName: nama } })
+        if (data) onOpen({ of: 'parents', info: { ...data, siswaName: nama } })
         else toast.success(message || 'Pesan WhatsApp akses portal orang tua berhasil dikirim!')
       },
     })

@@ -20,7 +20,7 @@ export const studentsToCheckQuery = () =>
     gcTime: 0,
   })
 
-/** A server that numbers students need not tell of it beforehand: then only the numbers themselves stay unknown. */
+/** Without a plan, only the numbers themselves stay unknown. */
 async function countWaiting(): Promise<NisPlan> {
   const [classes, ...pupils] = await Promise.all([
     cache.fetchQuery(kelasQueries.whole({ is_active: true })),
@@ -28,7 +28,6 @@ async function countWaiting(): Promise<NisPlan> {
     ...['AKTIF', 'AKTIF_PPDB'].map((status) => fetchSiswaList({ page: 1, limit: 5000, status })),
   ])
   const everybody = pupils.flatMap(({ rows }) => rows)
-  // Some lists tell a class by its name alone.
   const waiting = everybody
     .filter(({ nis }) => !hasRealNis(nis))
     .map((siswa) => classIdOf(siswa) || siswa.Kelas?.nama_kelas)

@@ -11,7 +11,7 @@ import {
   siswaApi,
   type StatusChange,
 } from '@/students/api'
-import { isPromoted, type AccountRequest, type Siswa } from '@/students/rules'
+import type { AccountRequest, Siswa } from '@/students/rules'
 
 export const logged = (what: string) => (error: unknown) => {
   logger.error(what, error)
@@ -45,13 +45,13 @@ export const useChangeStatuses = () =>
 
 type Accounts = { request: AccountRequest; selected: Siswa[] }
 
-/** Between two years some servers give the promoted a standing of their own, and each one is asked for by itself. */
+/** Between two years the promoted have a standing of their own, and each one is asked for by itself. */
 async function generateAccounts({ request, selected }: Accounts) {
   const { targetScope, status, tingkat, jurusan_id, kelas_id } = request
   if (status !== 'AKTIF') return bulkGenerateSiswaAccounts(request)
   const targets =
     targetScope === 'SELECTED' ? selected : await siswaApi.getAll({ status, tingkat, jurusan_id, kelas_id })
-  const [first = status, ...others] = new Set(targets.map((siswa) => (isPromoted(siswa) ? siswa.status : status)))
+  const [first = status, ...others] = new Set(targets.map((siswa) => siswa.status))
   const sum = await bulkGenerateSiswaAccounts({ ...request, status: first })
   for (const other of others) {
     const more = await bulkGenerateSiswaAccounts({ ...request, status: other })

@@ -5,12 +5,15 @@ import toast from 'react-hot-toast'
 
 import { useJenjang } from '@/academic/state'
 import { isSame } from '@/core/edits'
+import { dayOf } from '@/core/records'
 import { Failure } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { SmartStudentPicker } from '@/pickers/SmartStudentPicker'
 import { usePrintHeaderData } from '@/print/letterhead/usePrintHeaderData'
 import { useDocumentRead } from '@/print/preview/readiness'
 import { UniversalDocumentModal } from '@/print/preview/UniversalDocument'
+import { isStudent } from '@/students/register/rules'
+import { leavesOn, type Siswa } from '@/students/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput, Textarea } from '@/ui/controls/AppInput'
 import { Chip } from '@/ui/controls/Chip'
@@ -20,14 +23,12 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
 
-import { leavingOf, rememberLetter } from './leaving'
 import { MutasiKeluarLetter } from './letters'
 import { mutasiQueries } from './queries'
-import { ALASAN_MUTASI_PRESETS, asFiled, filedLetter } from './rules'
+import { ALASAN_MUTASI_PRESETS, asFiled, filedLetter, isTransferred, unnamedSchool } from './rules'
 import { useIssueKeluar } from './writes'
 
 type Props = { onClose: () => void; siswaId?: string | null; onSuccess?: () => void }
-type TransferProps = Props & { siswaId: string; leaving: ReturnType<typeof leavingOf> }
 
 const title = 'Proses Mutasi Keluar Siswa (Pindah Sekolah)'
 
@@ -39,8 +40,7 @@ export default function MutasiKeluarModal(props: Props) {
 function ForStudent({ siswaId, ...props }: Props) {
   const [chosen, pick] = useState(siswaId ?? undefined)
   const record = useQuery(mutasiQueries.student(chosen))
-  if (record.data && record.isFetchedAfterMount)
-    return <Transfer {...props} siswaId={record.data.id} leaving={leavingOf(record.data)} />
+  if (record.data && record.isFetchedAfterMount) return <Transfer {...props} student={record.data} />
   return (
     <Modal
       size="lg"
@@ -60,15 +60,18 @@ function ForStudent({ siswaId, ...props }: Props) {
   )
 }
 
-function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
-  const [blank] = useState(() => ({
-    school: '',
-    // A letter that is written later, or corrected, changes none of these.
-    reason: leaving?.reason || ALASAN_MUTASI_PRESETS[0]!,
-    date: leaving?.date || getTenantToday(),
-    recommendation: leaving?.letter?.no_rekomendasi_dinas ?? '',
-    notes: '',
-  }))
+function Transfer({ student, onClose, onSuccess }: Props & { student: Siswa }) {
+  const [blank] = useState(() => {
+    // A letter that is written later, or corrected, changes neither day nor reason.
+    const isLeaving = !isStudent(student) || !!leavesOn(student)
+    return {
+      school: '',
+      reason: (isLeaving && student.alasan_keluar) || ALASAN_MUTASI_PRESETS[0]!,
+      date: (isLeaving && dayOf(student.tanggal_keluar)) || getTenantToday(),
+      recommendation: '',
+      notes: '',
+    }
+  })
   const [typed, setTyped] = useState(blank)
   const bind = (name: keyof typeof typed) => ({
     value: typed[name],
@@ -76,7 +79,7 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
       setTyped({ ...typed, [name]: target.value }),
   })
   const request = {
-    siswa_id: siswaId,
+    siswa_id: student.id,
     sekolah_tujuan: typed.school.trim(),
     alasan: typed.reason,
     tanggal_keluar: typed.date,
@@ -90,13 +93,12 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
   const issue = useIssueKeluar()
   const guard = useDiscardGuard(!issue.isSuccess && !isSame(typed, blank), issue.isPending)
   const confirm = useConfirm()
-  const { siswa, nomor_surat, tanggal_surat } = preview.data ?? {}
-  // Whoever left without a letter has nothing to print again.
-  const isReprint = !request.sekolah_tujuan && !!siswa
+  const { siswa, nomor_surat } = preview.data ?? {}
+  const isReprint = !request.sekolah_tujuan && (isTransferred(student.status) || !!leavesOn(student))
   const register = useQuery({ ...mutasiQueries.bukuRegister({ tipe: 'ALL' }), enabled: isReprint })
   useDocumentRead('Buku register mutasi', register, { enabled: isReprint })
-  const filed = isReprint && register.data ? filedLetter(register.data.entries, siswa) : undefined
-  const letter = preview.data && filed ? asFiled(preview.data, filed, leaving?.letter) : preview.data
+  const filed = isReprint && siswa && register.data && filedLetter(register.data.entries, siswa)
+  const letter = preview.data && filed ? asFiled(preview.data, filed) : preview.data
 
   async function submit() {
     if (!request.sekolah_tujuan) return toast.error('Harap masukkan nama sekolah tujuan')
@@ -113,8 +115,6 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
       { ...request, nomor_surat, dossier_terlampir: true },
       {
         onSuccess: () => {
-          const { no_rekomendasi_dinas, tanggal_keluar } = request
-          rememberLetter(siswaId, { nomor_surat, tanggal_surat, no_rekomendasi_dinas, tanggal_keluar })
           onSuccess?.()
           onClose()
         },
@@ -126,7 +126,8 @@ function Transfer({ siswaId, leaving, onClose, onSuccess }: TransferProps) {
       title={title}
       allowLogoToggles
       beforeLeaving={async () => {
-        if (!filed) throw new Failure('Terbitkan surat ini lebih dahulu, lalu buka lagi untuk mencetaknya.')
+        if (!isReprint) throw new Failure('Terbitkan surat ini lebih dahulu, lalu buka lagi untuk mencetaknya.')
+        if (letter?.sekolah_tujuan === unnamedSchool(jenjang)) throw new Failure('Harap masukkan nama sekolah tujuan')
       }}
       onClose={() => guard(onClose)}
       subtitle={

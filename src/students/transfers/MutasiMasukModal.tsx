@@ -71,7 +71,7 @@ export default function MutasiMasukModal({ onClose, onSuccess }: Props) {
     gcTime: 0,
   })
   useDocumentRead('Pratinjau surat', preview)
-  // After a lost answer it may be an earlier preview's. Not every server tells it; a later preview has the next.
+  // After a lost answer it may be an earlier preview's.
   const issued = issue.data && { nomor_surat: issue.data.data?.nomor_surat || issue.variables.nomor_surat }
   const { tenantInfo } = usePrintHeaderData()
 

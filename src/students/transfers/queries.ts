@@ -22,7 +22,7 @@ export const mutasiQueries = {
         ).data,
       meta: { shows: ['surat-keluar', 'siswa', ...signing] },
     }),
-  /** Read anew for every letter. Not every list of students tells who leaves when. */
+  /** Read anew for every letter. */
   student: (id?: string) =>
     queryOptions({
       queryKey: ['preview-mutasi-keluar', 'student', id],

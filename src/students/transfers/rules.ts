@@ -1,5 +1,4 @@
 import { levelBefore } from '@/academic/rules'
-import { naturalCompare } from '@/core/order'
 import { gradeNamed } from '@/students/promotion/rules'
 
 type Optional<Field extends string> = { [Name in Field]?: string | null }
@@ -38,8 +37,6 @@ export type MutasiKeluarPreview = Letter &
       | `${'nama' | 'pekerjaan' | 'alamat'}_orang_tua`
     > & { tingkat?: number | null }
   }
-/** What a letter said when it was issued. */
-export type IssuedLetter = { nomor_surat: string } & Pick<Letter, 'tanggal_surat' | 'no_rekomendasi_dinas'>
 export type MutasiMasukPreview = Letter &
   Optional<'sekolah_asal' | 'target_kelas'> & { tingkat?: number | null; siswa: Optional<'nama_siswa' | 'nisn'> }
 
@@ -63,44 +60,24 @@ export const isKeluar = ({ tipe }: MutasiRegisterEntry) => tipe === 'MUTASI_KELU
 /** `PINDAH`, a transfer without a letter, does not count. */
 export const isTransferred = (status: string) => status.toUpperCase() === 'MUTASI'
 
-/** Schools write a dash where there is no number, so that many share it. */
-const isNumber = (text?: string | null) => !['', '-'].includes(text?.trim() ?? '')
-
-/** The letter with which a student has left, as the register has it. Who came back since has another one there. */
-export function filedLetter(entries: MutasiRegisterEntry[], siswa: MutasiKeluarPreview['siswa']) {
-  // The register keeps the numbers of its day. One of them may have been corrected, or given, since; but it may also be
-  // another student's by mistake, whom the name tells apart.
-  function isOwn(entry: MutasiRegisterEntry) {
-    const written = (['nis', 'nisn'] as const).filter((field) => isNumber(entry[field]))
-    const equal = written.filter((field) => entry[field] === siswa[field])
-    const isNamesake = entry.nama_siswa === siswa.nama_siswa
-    return written.length ? equal.length === written.length || (equal.length > 0 && isNamesake) : isNamesake
-  }
-  const own = entries.filter(isOwn)
-  const returns = own.flatMap((entry) => (isKeluar(entry) ? [] : entry.tanggal))
-  // A letter that corrects another may be of the same day or an earlier one, but never has a lower number.
-  const place = ({ nomor_surat }: MutasiRegisterEntry) => `${nomor_surat.match(/\d{4}/g)?.at(-1)} ${nomor_surat}`
-  return own
-    .filter((entry) => isKeluar(entry) && returns.every((day) => day < entry.tanggal))
-    .toSorted((a, b) => naturalCompare(place(a), place(b)))
-    .at(-1)
+/** The letter with which a student has left, as the register has it. Nothing where he has come back since. */
+export function filedLetter(entries: MutasiRegisterEntry[], { nama_siswa, nis, nisn }: MutasiKeluarPreview['siswa']) {
+  // A number may have been corrected since, or be another student's by mistake.
+  const isSame = (one?: string | null, other?: string | null) => !!one && one !== '-' && one === other
+  const own = entries.filter(
+    (entry) => entry.nama_siswa === nama_siswa && (isSame(entry.nis, nis) || isSame(entry.nisn, nisn)),
+  )
+  const last = own.toSorted((a, b) => a.tanggal.localeCompare(b.tanggal)).at(-1)
+  return last && isKeluar(last) ? last : undefined
 }
 
-/**
- * The preview of a letter that is in the register. The server may not know it again, nor the class of who has left, and
- * where it does, it may still repeat only what was sent.
- */
-export function asFiled(
-  preview: MutasiKeluarPreview,
-  entry: MutasiRegisterEntry,
-  issued?: IssuedLetter,
-): MutasiKeluarPreview {
+/** The preview of a letter that is in the register, which has taken the student out of the class. */
+export function asFiled(preview: MutasiKeluarPreview, entry: MutasiRegisterEntry): MutasiKeluarPreview {
   const { nomor_surat, sekolah_tujuan, alasan, tanggal, kelas } = entry
   const siswa = preview.siswa.kelas ? preview.siswa : { ...preview.siswa, kelas, tingkat: gradeNamed(kelas ?? '') }
-  const known = [preview, issued].find((letter) => letter?.nomor_surat === nomor_surat)
   // Some leave only days after their letter, which was written today at the latest.
-  const latest = preview.tanggal_surat && preview.tanggal_surat < tanggal ? preview.tanggal_surat : tanggal
-  const tanggal_surat = known?.tanggal_surat ?? latest
+  const latest = [preview.tanggal_surat ?? tanggal, tanggal].sort()[0]
+  const tanggal_surat = preview.nomor_surat === nomor_surat ? preview.tanggal_surat : latest
   return { ...preview, siswa, nomor_surat, sekolah_tujuan, alasan, tanggal_surat }
 }
 

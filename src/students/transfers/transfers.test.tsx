@@ -9,7 +9,6 @@ import { addDays } from '@/core/days'
 import { getTenantToday } from '@/core/time'
 import { bulkUpdateSiswaStatus, siswaApi } from '@/students/api'
 
-import { rememberLetter } from './leaving'
 import { asFiled, filedLetter, NO_SCHOOL } from './rules'
 
 test('transfers are filed as their letters say: out under the number of the preview, and in', async () => {
@@ -29,11 +28,13 @@ test('transfers are filed as their letters say: out under the number of the prev
   await press('Terbitkan & Kunci Status Mutasi')
   await answer('Ya, Terbitkan')
   await gone('Sekolah Tujuan Pindah *')
-  // Whoever corrects the school changes nothing else.
+  // Printed again, it says what it said. Whoever corrects the school changes nothing else.
   await user.click(await screen.findByText('Cetak Ulang Pindah'))
   await waitFor(() => expect(screen.getByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', day))
   expect(screen.getByLabelText('Alasan Kepindahan')).toHaveProperty('value', 'Kebutuhan Perawatan Medis / Kesehatan')
-  expect(screen.getByLabelText(/^No. Rekomendasi Dinas/)).toHaveProperty('value', '421.3/892')
+  const letter = await screen.findByText(`Nomor : ${number}`)
+  const sheet = letter.closest('.print-sheet')!.textContent
+  for (const fact of ['SMK 9', '421.3/892']) expect(sheet).toContain(fact)
   await user.keyboard('{Escape}')
   await press('Riwayat Mutasi')
   const entry = async (text: string) => (await screen.findByText(text)).closest('tr')!.textContent
@@ -64,9 +65,7 @@ test('who has left for another school is received again under the old record', a
   await openApp('/correspondence/mutasi', 'tu@sekolah.test')
   const { id, nama_siswa, nis } = await siswaApi.detail('siswa-0001')
   await bulkUpdateSiswaStatus({ ids: [id], status: 'PINDAH', tanggal: '2026-10-02', keterangan: 'Ikut ibu' })
-  // The register was told first. The letter that follows changes neither day nor reason, nor repeats an earlier leaving's.
-  const earlier = { nomor_surat: '421/1', no_rekomendasi_dinas: '421.3/1', tanggal_keluar: '2025-03-03' }
-  rememberLetter(id, earlier)
+  // The register was told first. The letter that follows changes neither day nor reason.
   visit('/correspondence/mutasi')
   const search = await screen.findByPlaceholderText('Cari nama, NIS, NISN...')
   await user.type(search, nis)
@@ -74,7 +73,6 @@ test('who has left for another school is received again under the old record', a
   await press('Proses Mutasi Keluar')
   expect(await screen.findByLabelText('Tanggal Resmi Pindah *')).toHaveProperty('value', '2026-10-02')
   expect(screen.getByLabelText('Alasan Kepindahan')).toHaveProperty('value', 'Ikut ibu')
-  expect(screen.getByLabelText(/^No. Rekomendasi Dinas/)).toHaveProperty('value', '')
   await user.keyboard('{Escape}')
   await user.clear(search)
   await waitFor(() => expect(screen.queryByText(nama_siswa)).toBeNull())
@@ -90,32 +88,23 @@ test('who has left for another school is received again under the old record', a
 })
 
 test('a letter is found again after a number was corrected, and not where somebody has come back since', () => {
-  const base = { nama_siswa: 'Ani', nis: '1001', nisn: '0051' }
-  const left = { ...base, id: 'a', tipe: 'MUTASI_KELUAR', tanggal: '2026-10-01', nomor_surat: '421/1' }
-  const namesake = { ...left, id: 'b', nis: '1002', nisn: null, tanggal: '2026-11-01' }
-  const entries = [left, namesake]
-  expect(filedLetter(entries, { ...base, nisn: '0052' })).toBe(left)
-  expect(filedLetter(entries, { ...base, nis: '2001' })).toBe(left)
-  // A dash is no number, and one number may be two students' by mistake.
-  const [first, second] = [1, 2].map((n) => ({ ...left, nama_siswa: `Budi ${n}`, nis: '-', nisn: `006${n}` }))
-  expect(filedLetter([first!, second!], first!)).toBe(first)
-  expect(filedLetter([left, { ...second!, nisn: base.nisn, nis: '1003' }], base)).toBe(left)
-  // A second letter of the day corrects the first, wherever the register lists it.
-  const [older, newer] = ['421/9/XII/2026', '421/10/XII/2026'].map((nomor_surat) => ({ ...left, nomor_surat }))
-  expect(filedLetter([newer!, older!], base)).toBe(newer)
+  const ani = { nama_siswa: 'Ani', nis: '1001', nisn: '0051' }
+  const left = {
+    ...ani,
+    id: 'a',
+    tipe: 'MUTASI_KELUAR',
+    tanggal: '2026-10-01',
+    nomor_surat: '421/1',
+    sekolah_tujuan: 'SMK 4',
+  }
+  const entries = [left, { ...left, id: 'b', nis: '1002', nisn: null, tanggal: '2026-11-01' }]
+  expect(filedLetter(entries, { ...ani, nisn: '0052' })).toBe(left)
+  expect(filedLetter(entries, { ...ani, nis: '2001' })).toBe(left)
   const back = { ...left, id: 'c', tipe: 'MUTASI_MASUK', tanggal: '2026-12-01' }
-  expect(filedLetter([...entries, back], base)).toBeUndefined()
-  // Some schools take a student out of the class with the letter, which is printed afterwards.
-  const preview = { siswa: { ...base, kelas: null }, nomor_surat: '421/2', penandatangan: {} }
-  expect(asFiled(preview, { ...left, kelas: 'XI AKL 1' }).siswa).toMatchObject({ kelas: 'XI AKL 1', tingkat: 11 })
-  // The same number does not mean that the server has filled in the rest.
-  const repeated = { ...preview, nomor_surat: left.nomor_surat, sekolah_tujuan: NO_SCHOOL }
-  expect(asFiled(repeated, { ...left, sekolah_tujuan: 'SMK 4' }).sekolah_tujuan).toBe('SMK 4')
-  // Nor does every server know the letter's own date, which is not that of a later leaving.
-  const anew = { ...preview, tanggal_surat: '2026-09-28' }
-  const issued = { nomor_surat: left.nomor_surat, tanggal_surat: '2026-09-21' }
-  expect([asFiled(anew, left), asFiled(anew, left, issued)].map((letter) => letter.tanggal_surat)).toEqual([
-    '2026-09-28',
-    '2026-09-21',
-  ])
+  expect(filedLetter([...entries, back], ani)).toBeUndefined()
+
+  const preview = { siswa: ani, nomor_surat: '421/2', sekolah_tujuan: NO_SCHOOL, penandatangan: {} }
+  const { siswa, ...letter } = asFiled({ ...preview, tanggal_surat: '2026-12-24' }, { ...left, kelas: 'XI AKL 1' })
+  expect(siswa).toMatchObject({ kelas: 'XI AKL 1', tingkat: 11 })
+  expect(letter).toMatchObject({ nomor_surat: '421/1', sekolah_tujuan: 'SMK 4', tanggal_surat: '2026-10-01' })
 })

@@ -51,10 +51,11 @@ test('a changed scope is a new assignment, and neither is lost nor doubled when 
   const old = before.find(
     ({ Guru, mapel_id }) => Guru?.nama_guru.startsWith('Adi Bintang') && mapel_id.startsWith('D-'),
   )!
-  // Some schools list a semester of each year as active.
-  const semesters = await semesterApi.getAll({})
-  answerOnce('get', '/academic/semester/active', { body: { success: true, data: semesters.toReversed() } })
-  answerOnce('post', path, { isBare: true })
+  const { fetch } = globalThis
+  vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
+    const answer = await fetch(input, init)
+    return init?.method?.toUpperCase() === 'POST' ? Response.json({ success: true }) : answer
+  })
   answerOnce('delete', `${path}/${old.id}`, { status: 409, body: { message: 'Masih dipakai jadwal.' } })
   await widen()
   await screen.findByText('Masih dipakai jadwal.')

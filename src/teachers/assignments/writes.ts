@@ -72,18 +72,17 @@ export const useChangeScope = () =>
         teaching_mode,
         ...(teaching_mode === 'COLLABORATION' && { units: newUnits(activeUnits(assignment)) }),
       })
-      /** Not every server shows what it has created. */
-      async function withdraw(made?: string) {
+      async function withdraw() {
         const isIt = (one: GuruMapel) =>
           one.id !== id && one.semester_id === assignment.semester_id && scopeOf(one) === scope
-        const added = made ?? (await guruMapelApi.getGuruMapelList({ guru_id, mapel_id })).findLast(isIt)?.id
+        const added = next?.id ?? (await guruMapelApi.getGuruMapelList({ guru_id, mapel_id })).findLast(isIt)?.id
         if (added) await guruMapelApi.deleteGuruMapel(added)
       }
       try {
         await guruMapelApi.deleteGuruMapel(id)
       } catch (error) {
         // Without an answer the old one may be gone: then the new one must stay. The list shows what is left.
-        if (isRefusal(error)) await withdraw(next?.id).catch(() => {})
+        if (isRefusal(error)) await withdraw().catch(() => {})
         void dataChanged('guru-mapel')
         throw error
       }
@@ -121,7 +120,7 @@ export const useSavePolicy = () =>
 
 type UnitsChange = { id: string; mode: ModeChange }
 
-/** Its dialog says how it went: the server may ask first, or warn. */
+/** Its dialog says how it went: the answer may be a question, or a warning. */
 export const useSaveUnits = () =>
   useWrite(({ id, mode }: UnitsChange) => guruMapelApi.updateGuruMapelMode(id, mode), ['guru-mapel'])
 

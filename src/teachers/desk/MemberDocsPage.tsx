@@ -71,7 +71,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
   const [isUploading, upload] = useState(false)
   const isPhone = useIsPhoneFrame()
   const all = useQuery(archiveQuery(filter))
-  // Some servers know only what one person has. His list stays while they are asked once more.
+  // Without a list of everybody's papers, the office chooses a person. His stay while it is asked for once more.
   const [unlisted, remember] = useState<OwnerKind>()
   if (all.isError && !all.data && unlisted !== filter.kind) remember(filter.kind)
   const isByPerson = unlisted === filter.kind && !all.data

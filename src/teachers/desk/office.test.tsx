@@ -136,7 +136,7 @@ test.each([
   expect(validationStatus({ memenuhiJamCount: full, kurangJamCount: short, kurangJamList: [] })).toBe(status)
 })
 
-test('a server that lists only what one person has shows the papers of whom the office chooses', async () => {
+test('without a list of everybody’s papers, the office sees those of whom it chooses', async () => {
   const user = userEvent.setup()
   await signIn('tu@sekolah.test')
   answerOnce('get', archive, { status: 404, body: { message: 'Siswa tidak ditemukan.' } })

@@ -1,10 +1,10 @@
 import type { Payload, Raw } from '@/core/records'
-import { apiRequest, withRecordOrNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 import type { Guru } from '@/teachers/rules'
 
 const path = '/academic/guru'
 type Answer = Raw<Guru> | null
-const read = async (address: string) => withRecordOrNone(await apiRequest<Answer>('get', address, { bare: true })).data
+const read = async (address: string) => (await apiRequest<Answer>('get', address, { bare: true })).data
 const nothing = () => null
 
 /** The signed-in teacher's own record. */

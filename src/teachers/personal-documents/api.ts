@@ -16,7 +16,7 @@ function pathOf({ kind, id }: DocumentOwner, document?: string) {
   return document === undefined ? owner : `${owner}/${encodeURIComponent(document)}`
 }
 
-/** Where a document's file is, as records name it: the server may get another address. */
+/** Where a document's file is, as records name it: without the server's address, which may change. */
 export const memberDocumentPath = (kind: OwnerKind, ownerId: string, documentId: string) =>
   `${pathOf({ kind, id: ownerId }, documentId)}/download`
 
@@ -37,20 +37,11 @@ const cleanArchived = ({ Siswa, Guru, ...doc }: RawArchived): ArchivedDocument =
 type Upload = { judul: string; kategori: string; file: File; onProgress?: (percent: number) => void }
 
 export const memberDocsApi = {
-  /**
-   * One person's, the newest first: it takes the place of an older one of its kind. Some servers do not repeat whose they
-   * are, nor the kind of file.
-   */
-  async list(owner: DocumentOwner) {
-    const docs = await getList(pathOf(owner), {
-      clean: (doc: MemberDocument) => ({
-        ...doc,
-        mime_type: doc.mime_type || (/\.pdf$/i.test(doc.file_original_name) ? 'application/pdf' : 'image/*'),
-        [owner.kind === 'SISWA' ? 'siswa_id' : 'guru_id']: owner.id,
-      }),
-    })
-    return docs.toSorted((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at) || 0)
-  },
+  /** One person's, the newest first: it takes the place of an older one of its kind. */
+  list: async (owner: DocumentOwner) =>
+    (await getList<MemberDocument>(pathOf(owner))).toSorted(
+      (a, b) => Date.parse(b.created_at) - Date.parse(a.created_at) || 0,
+    ),
 
   /** Everybody's documents of one kind of owner. */
   archive: ({ kind, ...filter }: ArchiveFilter) =>

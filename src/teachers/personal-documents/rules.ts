@@ -10,7 +10,6 @@ export type DocumentOwner = { kind: OwnerKind; id: string }
 export type MemberDocument = {
   id: string
   judul: string
-  /** A code that newer servers may know better than this list. */
   kategori: MemberDocumentKind | (string & {})
   file_original_name: string
   mime_type: string

@@ -149,7 +149,7 @@ export const optionalFields = [
 
 /**
  * The record as the server takes it. What was never filled in is left out, what has been emptied is cleared. Nobody goes
- * without an address to sign in with, a phone number and a birthday: for new people, servers want stand-ins.
+ * without an address to sign in with, a phone number and a birthday: a new person gets stand-ins for them.
  */
 export function bodyOf(values: GuruFormValues, stored?: Partial<GuruFormValues>) {
   const optional = <Value>(name: keyof GuruFormValues, value: Value) => {

@@ -3,7 +3,7 @@ import { useState, type ComponentProps } from 'react'
 import { AppInput } from './AppInput'
 
 type Props = Omit<ComponentProps<typeof AppInput>, 'value' | 'onChange' | 'type' | 'leftIcon'> & {
-  /** Servers send decimals as text, with a point. */
+  /** A text has a point before its decimals. */
   value: number | string | null | undefined
   /** Is told the rupiah, or `null` while the field is empty. */
   onChange: (amount: number | null) => void

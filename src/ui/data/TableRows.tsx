@@ -45,7 +45,7 @@ export function Lines<Row extends object>(props: RowsProps<Row>) {
     mergeClassNames(
       'px-3 py-1 whitespace-nowrap',
       // The name gets the width that the others leave.
-      position === 0 && !className && (naming ? 'w-px' : 'w-2/5 max-w-0 truncate'),
+      position === 0 && !className && (naming ? 'w-px' : 'w-2/5 max-w-0 min-w-40 truncate'),
       alignment[align],
       className,
     )

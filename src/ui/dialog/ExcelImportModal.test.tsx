@@ -18,7 +18,10 @@ test('a sheet is refused, corrected, processed by a slow server, and its rejecte
   const reload = vi.fn<() => void>()
   const answers = [
     () => Promise.reject(new Failure('Kolom NISN tidak ada.')),
-    () => new Promise((done) => setTimeout(done, 4000)).then(() => ({ created: 3, errors: ['Baris 4: ganda', {}] })),
+    async () => {
+      await new Promise((done) => setTimeout(done, 4000))
+      return { success: true, data: null, created: 3, errors: ['Baris 4: ganda', {}] }
+    },
   ]
   const send = (_: File, progress: (percent: number) => void) => {
     progress(100)

@@ -24,7 +24,7 @@ type Props = {
     file: File,
     onProgress: (percent: number) => void,
     socketId?: string,
-  ) => Promise<Envelope<ImportResult> | ImportResult>
+  ) => Promise<Envelope<ImportResult | null>>
   /** Reloads what the screen shows. */
   onSuccess?: () => void
 }
@@ -76,7 +76,7 @@ function Import({ sampleDataHint, onDownloadTemplate, onImport, onSuccess, onClo
       processing.finish()
       setPhase('success')
       await new Promise((done) => setTimeout(done, 400))
-      setResult(('data' in answer && answer.data) || (answer as ImportResult))
+      setResult(answer.data ?? (answer as ImportResult))
       onSuccess?.()
     } catch (failure) {
       processing.reset()
@@ -213,7 +213,7 @@ function Outcome({ result }: { result: ImportResult }) {
   )
 }
 
-/** Servers report a rejected row as a text, or as a record with its number and the reason. */
+/** A rejected row comes as a text, or as a record with its number and the reason. */
 function rowError(error: unknown) {
   if (typeof error === 'string') return error
   const { row, baris = row, message, error: reason = message } = (error ?? {}) as Record<string, string | undefined>

@@ -41,7 +41,7 @@ type ViewerProps = Omit<Props, 'isOpen' | 'photoUrl'> & { photoUrl: string; titl
 
 function Viewer({ photoUrl, titleId, onClose, guruNama, kelasNama, mapelNama, timestamp }: ViewerProps) {
   const stored = useFileUrl(photoUrl)
-  // An address of another server is first looked for at the school's own.
+  // A photo with the address of a development server is first looked for at the school's own.
   const places = [...new Set([stored.url, photoUrl.startsWith('http') ? photoUrl : undefined])].filter((url) => !!url)
   const [tried, setTried] = useState(0)
   const [isLoaded, setLoaded] = useState(false)

@@ -51,7 +51,8 @@ export default function ToolsDemo() {
             await pause(200)
           }
           await pause(4000)
-          return { created: 98, updated: 12, skipped: 0, errors: ['Baris 7: NUPTK sudah dipakai.'] }
+          const data = { created: 98, updated: 12, skipped: 0, errors: ['Baris 7: NUPTK sudah dipakai.'] }
+          return { success: true, data }
         }}
       />
       <MethodPickerModal

@@ -68,7 +68,7 @@ test('a later read fills only what was not touched, the save sends both, and ano
     <Form save={save} record={{ id: 'a', nama: 'Astra', kuota: 4, tahun: '2026', dibuat: 'kemarin' }} />,
   )
   await user.type(screen.getByLabelText('Nama'), ' Daya')
-  const later = { id: 'a', nama: 'Astra Motor', kuota: '6', tahun: '2027', aktif: false } // some servers' numbers are text
+  const later = { id: 'a', nama: 'Astra Motor', kuota: '6', tahun: '2027', aktif: false }
   page.rerender(<Form save={save} record={later} />)
   expect(screen.getByLabelText('Kuota')).toHaveProperty('value', '6')
   await user.dblClick(screen.getByText('Simpan'))
@@ -77,6 +77,14 @@ test('a later read fills only what was not touched, the save sends both, and ano
 
   page.rerender(<Form save={save} record={{ id: 'b', nama: 'Bengkel Jaya' }} />)
   expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Bengkel Jaya')
+})
+
+test('what is typed into a record that has no id yet stays when it gets one', async () => {
+  const user = userEvent.setup()
+  const page = render(<Form record={{ id: undefined, nama: 'Astra' }} />)
+  await user.type(screen.getByLabelText('Nama'), ' Daya')
+  page.rerender(<Form record={{ id: 'a', nama: 'Astra Honda' }} />)
+  expect(screen.getByLabelText('Nama')).toHaveProperty('value', 'Astra Daya')
 })
 
 test('what others have changed stays; where both changed a field, their value is shown before it is replaced', async () => {

@@ -34,7 +34,7 @@ type Setup<Values extends FieldValues, Output, Row> = {
   /** What a new record starts with, and what a stored one gets where it says nothing. */
   blank: Values
   mode?: FormMode
-  /** Fields that stand in the form otherwise than the server writes them, such as a day without its time. */
+  /** Fields that stand in the form otherwise than in the record, such as a day without its time. */
   shown?: (record: Row) => object
   /** Gets the whole record: what was typed, over what the server has now, which is the second value. */
   save: (values: Output, record: Row | undefined) => unknown
@@ -230,7 +230,7 @@ const resolverOf =
     return { values: {}, errors }
   }
 
-/** Servers send decimals as text, too: a number that nobody has typed anew is read from that. */
+/** Decimals may arrive as texts: a number that nobody has typed anew is read from that. */
 async function check<Values extends FieldValues, Output>(schema: ZodType<Output, Values>, values: Values) {
   const checked = await schema.safeParseAsync(values)
   const numbers = (checked.error?.issues ?? []).flatMap((issue) => {
@@ -242,7 +242,7 @@ async function check<Values extends FieldValues, Output>(schema: ZodType<Output,
   return numbers.length ? schema.safeParseAsync({ ...values, ...Object.fromEntries(numbers) }) : checked
 }
 
-const idOf = (record: object | undefined) => (record && 'id' in record ? String(record.id) : undefined)
+const idOf = (record: { id?: string } | undefined) => record?.id || undefined
 
 /** Nothing is drawn from it, so that no change of it draws anything. */
 function remembered<Value extends object>(value: Value) {

@@ -55,7 +55,7 @@ const schemas = {
       when: () => true,
     })
     .transform(withStock),
-  // Here the stock is only shown, and some servers sell on below 0.
+  // Here the stock is only shown, and sales may have taken it below 0.
   listed: fields.transform(withStock),
 }
 

@@ -1,6 +1,5 @@
 import { isFirstHalf } from '@/academic/periods/rules'
 import { MONTH_NAMES } from '@/core/dates'
-import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
 import { buildRaporPklData, buildSertifikatPklData, isReportedLater } from '@/grades/pkl/rules'
 import { letterheadDefaults } from '@/print/letterhead/rules'
@@ -50,8 +49,7 @@ function drawEmptyNotice(doc: PdfDocument, { filterData, selectedClassId }: Prin
   text(doc, `${reason} memiliki penempatan, sehingga dokumen ini tidak dapat dicetak.`, width / 2, 68, centred)
 }
 
-function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun, { issued }: PdfPlacement) {
-  const { name, number } = issued?.principal ?? { name: filterData._principalName, number: filterData._principalNip }
+function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun) {
   return {
     profile: { ...sekolah },
     tenant: { ...tenantInfo },
@@ -60,25 +58,14 @@ function schoolOf({ sekolah, tenantInfo, filterData }: PrintRun, { issued }: Pdf
     kota: signingCity(sekolah, tenantInfo),
     jenjang: '',
     settings: null,
-    principal: { nama: name, nip: cleanSignerNip(number) },
+    principal: { nama: filterData._principalName, nip: cleanSignerNip(filterData._principalNip) },
   }
-}
-
-/**
- * An earlier year's papers bear a day of it, where the placement has none of its own. Who went on over the summer was not
- * through before the last one.
- */
-function referenceOf({ referensi_sertifikat: own, tanggal_selesai, issued }: PdfPlacement) {
-  const letterDate = issued?.letterDate
-  const end = [dayOf(tanggal_selesai), getTenantToday()].sort()[0]!
-  return { ...own, tanggal_terbit: own?.tanggal_terbit || (letterDate && [letterDate, end].sort()[1]) }
 }
 
 /** The report desk's certificate, from what the list of placements says. */
 export function certificateOf(placement: PdfPlacement, run: PrintRun) {
   const { nilai_laporan, nilai_sidang } = placement.nilai_json ?? {}
-  const answer = { nilai_laporan, nilai_sidang, ...placement, referensi_sertifikat: referenceOf(placement) }
-  return buildSertifikatPklData(placement, answer, schoolOf(run, placement), '', {})
+  return buildSertifikatPklData(placement, { nilai_laporan, nilai_sidang, ...placement }, schoolOf(run), '', {})
 }
 
 /** What ended in December belongs to the first semester, also where its report is printed in the second. */
@@ -95,7 +82,6 @@ function semesterOf(placement: PdfPlacement, tahun: string, current: string) {
 export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const { Siswa, SiswaAkademik } = placement
   const { current_year, current_semester } = run.checklistData ?? {}
-  const kelas = run.filterData.classes?.find(({ id }) => String(id) === run.selectedClassId)
   const year = placement.tahun_pelajaran_id
   const isOtherYear = !!year && !!current_year?.id && year !== current_year.id
   // An internship that went on over the summer is listed with the new class, and reported with that of its year.
@@ -103,8 +89,9 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const isSameClass = !then || then.nama_kelas === Siswa?.Kelas?.nama_kelas
   const named = then?.WaliKelas?.Guru ?? (isSameClass ? Siswa?.Kelas?.WaliKelas?.Guru : undefined)
   // The list of classes names who leads them today.
+  const kelas = run.filterData.classes?.find(({ id }) => String(id) === run.selectedClassId)
   const homeroom = named ?? (isOtherYear ? undefined : kelas?.WaliKelas?.[0]?.Guru)
-  const school = schoolOf(run, placement)
+  const school = schoolOf(run)
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
   const tahun = (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? ''
@@ -117,8 +104,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     semesterNama: semesterOf(placement, tahun, current_semester?.nama_semester ?? ''),
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
-  const referensi_sertifikat = referenceOf(placement)
-  return buildRaporPklData({ ...placement, referensi_sertifikat }, undefined, of, { ...school, principal })
+  return buildRaporPklData(placement, undefined, of, { ...school, principal })
 }
 
 const OPEN_MONTH = '...............'
