@@ -8,6 +8,10 @@ export const appointsHomerooms: Reader = ({ isKurikulum, isWaliKelas, can, canAn
 
 export const readsHomerooms: Reader = (viewer) => viewer.isWaliKelas || appointsHomerooms(viewer)
 
-/** Everybody on the staff looks up who keeps a class's attendance. A school's own roles do so by right. */
-export const readsOfficers: Reader = ({ user, can }) =>
-  ['GURU', 'TENDIK'].includes(user?.role.name ?? '') || can('kesiswaan.manage')
+/** Who names the officers of every class. Homeroom teachers name their own class's. */
+export const keepsOfficers: Reader = (viewer) =>
+  viewer.isKesiswaan || viewer.can('kesiswaan.manage') || appointsHomerooms(viewer)
+
+/** Whoever is employed by the school looks up who keeps a class's attendance. */
+export const readsOfficers: Reader = (viewer) =>
+  !!viewer.activeGuruId || viewer.can('attendance.reports.view') || keepsOfficers(viewer)

@@ -6,7 +6,7 @@ import { expect, test } from 'vitest'
 import { cache } from '@/core/cache'
 import { apiRequest } from '@/core/request'
 import { useAuthStore } from '@/core/session'
-import { getPetugasList } from '@/dashboards/homeroom/api'
+import { deletePetugas, getPetugasList } from '@/dashboards/homeroom/api'
 
 import { officersQuery } from './queries'
 
@@ -42,6 +42,25 @@ test('a class gets another officer, and loses the one who is taken off', async (
   await answer('Ya, Hapus')
   await waitFor(() => expect(screen.queryByLabelText(former)).toBeNull())
   await row('Wakil Ketua')
+})
+
+test.each([
+  ['academic.structures.update', true],
+  ['attendance.reports.view', false],
+])("a school's own role with %s opens the officers, and changes them: %s", async (capability, mayChange) => {
+  await signIn()
+  const role = await apiRequest<{ id: string }>('post', '/users/roles', { data: { name: 'PENDATA' } })
+  const permissions = { permissions: [capability] }
+  await apiRequest('put', `/users/roles/${role.data.id}/permissions`, { data: permissions })
+  const account = { email: 'rini@sekolah.test', full_name: 'Rini', role: 'PENDATA', password: 'rahasia123' }
+  await apiRequest('post', '/users', { data: account })
+  await useAuthStore.getState().loginAction(account.email, account.password)
+  visit('/attendance/petugas')
+  await row('X AKL 2')
+  expect(screen.queryAllByLabelText(/^Hapus /).length > 0).toBe(mayChange)
+  const [officer] = (await getPetugasList()).rows
+  const removed = await deletePetugas(officer!.id).catch(() => undefined)
+  expect(!!removed).toBe(mayChange)
 })
 
 test('officers have their names also where only their ids are told', async () => {

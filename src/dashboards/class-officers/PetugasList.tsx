@@ -5,7 +5,7 @@ import { lazy, useState } from 'react'
 import { useKelasOptions } from '@/academic/classes/queries'
 import { useIsReader, useRoleFlags } from '@/core/rights'
 import type { PetugasKelas } from '@/dashboards/homeroom/rules'
-import { readsOfficers } from '@/dashboards/readers'
+import { keepsOfficers, readsOfficers } from '@/dashboards/readers'
 import { KelasSelect } from '@/pickers/selects'
 import { IconButton } from '@/ui/controls/AppButton'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -40,8 +40,9 @@ export default function PetugasList() {
 }
 
 function Officers() {
-  const { isAdmin, isWaliKelas, isKesiswaan, isKurikulum, can } = useRoleFlags()
-  const mayChange = isAdmin || isWaliKelas || isKesiswaan || isKurikulum || can('kesiswaan.manage')
+  const { isWaliKelas, walikelasKelasIds } = useRoleFlags()
+  const keepsAll = useIsReader(keepsOfficers)
+  const mayAdd = keepsAll || isWaliKelas
   const { filter, narrow, paging } = useListFilter({ search: '', kelas_id: '' })
   const officers = useQuery(officersQuery(filter))
   const { rawList: classes } = useKelasOptions()
@@ -74,15 +75,16 @@ function Officers() {
             </p>
           )}
           actions={
-            mayChange &&
-            ((row) => (
-              <IconButton
-                label={`Hapus ${nameOf(row)}`}
-                icon={Trash2}
-                disabled={!!remove.pendingId}
-                onClick={() => remove.run(row)}
-              />
-            ))
+            mayAdd &&
+            ((row) =>
+              (keepsAll || walikelasKelasIds.includes(row.kelas_id)) && (
+                <IconButton
+                  label={`Hapus ${nameOf(row)}`}
+                  icon={Trash2}
+                  disabled={!!remove.pendingId}
+                  onClick={() => remove.run(row)}
+                />
+              ))
           }
           toolbarLeft={
             <>
@@ -103,7 +105,7 @@ function Officers() {
               </div>
             </>
           }
-          toolbarRight={mayChange && <AddButton name="Petugas" onClick={() => add(true)} />}
+          toolbarRight={mayAdd && <AddButton name="Petugas" onClick={() => add(true)} />}
         />
       </Card>
       <OnDemand>{isAdding && <PetugasForm onClose={() => add(false)} />}</OnDemand>
