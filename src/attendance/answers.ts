@@ -1,4 +1,3 @@
-import { inNumbers } from '@/core/numbers'
 import { formatTenantTime } from '@/core/time'
 
 import {
@@ -63,12 +62,11 @@ export function cleanDay(raw: RawDay, tanggal: string): MyAttendance {
 
 /** A month has its counts, its days, or both. */
 export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
-  const month = Array.isArray(raw) ? { detail: raw } : raw
-  const detail = month?.detail?.map(listedDay) ?? []
-  const told: Partial<MonthCounts> & { total_poin?: number } = inNumbers(month) ?? {}
-  const isCounted = Object.keys(attendanceLetters).some((status) => status in told)
+  const month: Exclude<RawMonth, unknown[] | null> = (Array.isArray(raw) ? { detail: raw } : raw) ?? {}
+  const detail = month.detail?.map(listedDay) ?? []
+  const isCounted = Object.keys(attendanceLetters).some((status) => status in month)
   const count = (status: AttendanceStatus) =>
-    isCounted ? (told[status] ?? 0) : detail.filter((day) => toAttendanceStatus(day.status) === status).length
+    isCounted ? (month[status] ?? 0) : detail.filter((day) => toAttendanceStatus(day.status) === status).length
   return {
     bulan,
     HADIR: count('HADIR'),
@@ -77,7 +75,7 @@ export function cleanMonth(raw: RawMonth, bulan: string): MyAttendanceStats {
     SAKIT: count('SAKIT'),
     ALPA: count('ALPA'),
     DISPEN: count('DISPEN'),
-    total_poin: told.total_poin ?? 0,
+    total_poin: month.total_poin ?? 0,
     detail,
   }
 }

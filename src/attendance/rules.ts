@@ -40,17 +40,15 @@ export type CountedStatus = Exclude<AttendanceStatus, 'DISPEN'>
 export type MonthCounts = Record<AttendanceStatus, number>
 
 /** Days of one student; a late day counts under `TERLAMBAT` only. */
-export type AttendanceCounts = {
-  [Status in CountedStatus]?: number | string | null
-}
+export type AttendanceCounts = Partial<Record<CountedStatus, number>>
 
 /** The base of every share. Whoever is away on the school's behalf is not in it. */
-export const daysCounted = ({ HADIR, TERLAMBAT, IZIN, SAKIT, ALPA }: AttendanceCounts) =>
-  [HADIR, TERLAMBAT, IZIN, SAKIT, ALPA].reduce<number>((sum, count) => sum + Number(count ?? 0), 0)
+export const daysCounted = ({ HADIR = 0, TERLAMBAT = 0, IZIN = 0, SAKIT = 0, ALPA = 0 }: AttendanceCounts) =>
+  HADIR + TERLAMBAT + IZIN + SAKIT + ALPA
 
 /** How many of the counted days somebody was present, in whole percent. */
 export const attendancePercent = (counts: AttendanceCounts): number =>
-  Math.round((100 * (Number(counts.HADIR ?? 0) + Number(counts.TERLAMBAT ?? 0))) / (daysCounted(counts) || 1))
+  Math.round((100 * ((counts.HADIR ?? 0) + (counts.TERLAMBAT ?? 0))) / (daysCounted(counts) || 1))
 
 /** `95%`. Of whoever has no counted day there is nothing to say. */
 export const attendanceShare = (counts: AttendanceCounts) =>
@@ -127,7 +125,6 @@ export type RekapGuruBulanan = {
   TERLAMBAT: number
   IZIN: number
   SAKIT: number
-  /** Not every school counts it. */
   ALPA?: number
   JAM_MASUK: string | null
 }

@@ -58,7 +58,7 @@ export async function getGerbangPendingSiswa(filter: { kelas_id?: string; tangga
       clean: cleanPending,
     })
     for (const row of rows) students.set(row.id, row)
-    if (rows.length < limit || students.size <= offset) return [...students.values()]
+    if (rows.length < limit) return [...students.values()]
   }
 }
 

@@ -43,12 +43,6 @@ test('an open lesson by the clock of the school, in which who comes late is pres
   expect(getKbmSessionStatusBadge(session).key).toBe('LIVE')
 })
 
-test('students who are counted in text are added up', () => {
-  const summary = { HADIR: '31', TERLAMBAT: '0', SAKIT: '0', total: '34' } as never
-  const lesson = normalizeKbmSession({ id: '7', summary })
-  expect([lesson.summary.hadir, lesson.session.summary?.SAKIT]).toEqual([31, 0])
-})
-
 test.each([
   [{ slot_mulai: 3, slot_selesai: 4 }, 'Jam ke-3 s/d 4'],
   [{ slot_mulai: 3 }, 'Jam ke-3'],

@@ -1,4 +1,3 @@
-import { inNumbers } from '@/core/numbers'
 import { formatTenantTime, getServerNow, getTenantToday, toTenantDateTimeLocal } from '@/core/time'
 
 /** A person in a record that embeds him. */
@@ -279,11 +278,10 @@ const countNames = ['HADIR', 'TERLAMBAT', 'IZIN', 'SAKIT', 'ALPA', 'total', 'TOT
 
 /** The first of these records that counts students. */
 export const countedIn = (...records: (Counts | null | undefined)[]) =>
-  inNumbers(records.find((counts) => countNames.some((name) => counts?.[name] !== undefined)))
+  records.find((counts) => countNames.some((name) => counts?.[name] !== undefined))
 
 /** One lesson in the flat form that cards and timelines read. The raw record stays within reach under `session`. */
-export function normalizeKbmSession(given: RawKbmSession) {
-  const raw = { ...given, summary: inNumbers(given.summary), _summary: inNumbers(given._summary) }
+export function normalizeKbmSession(raw: RawKbmSession) {
   const told = raw._summary ?? raw.summary ?? {}
   const counts = { ...told, ...countedIn(told, raw._summary?.attendance_counts, raw.summary) }
   const nested: Flags = typeof raw.status === 'object' && raw.status ? raw.status : {}

@@ -188,7 +188,7 @@ export type DailyClassStats = Partial<Record<'total' | 'HADIR' | 'TERLAMBAT' | '
 export type SectorRate = { name: string; percentage: number }
 
 export const sumOf = (classes: DailyClassStats[], field: 'total' | 'HADIR' | 'TERLAMBAT' | 'SAKIT' | 'IZIN' | 'ALPA') =>
-  classes.reduce((sum, row) => sum + Number(row[field] ?? 0), 0)
+  classes.reduce((sum, row) => sum + (row[field] ?? 0), 0)
 
 export const presenceRateOf = (classes: DailyClassStats[]) =>
   percentOf(sumOf(classes, 'HADIR') + sumOf(classes, 'TERLAMBAT'), sumOf(classes, 'total'))

@@ -21,7 +21,7 @@ export const ownViolationsQuery = (siswaId?: string) =>
     queryFn: siswaId
       ? async () => {
           const records = await getPelanggaranOf(siswaId)
-          return { jumlah: records.length, poin: records.reduce((sum, { poin }) => sum + Number(poin), 0) }
+          return { jumlah: records.length, poin: records.reduce((sum, { poin }) => sum + poin, 0) }
         }
       : skipToken,
   })

@@ -23,6 +23,7 @@ export function useGateLog(startDate: string, enabled = true) {
     staleTime: 0,
   })
   useLiveRefresh(['buku-tamu'], 'buku_tamu_update', gatePace)
+  // A tap is written into this log only on a day without school, and most days have hundreds.
   useLiveRefresh(['buku-tamu', startDate], 'gerbang_tap_update', 'attendance_update', { shortestPause: 30_000 })
   return log
 }
