@@ -41,7 +41,7 @@ test.each<[string, () => Promise<object>]>([
   ['bkk', dashboardApi.getBkkStats],
 ])('the figures of %s are read also where no `data` is around them', async (division, ask) => {
   await signIn()
-  answerOnce('get', `/dashboard/${division}/stats`, { body: { success: true, total: '7' } })
+  answerOnce('get', `/dashboard/${division}/stats`, { body: { success: true, total: 7 } })
   expect(await ask()).toMatchObject({ total: 7 })
 })
 

@@ -1,7 +1,6 @@
 import type { GerbangDashboardStats } from '@/attendance/security-desk/rules'
 import type { RequestOptions } from '@/core/client'
 import { extractListFromResponse } from '@/core/lists'
-import { inNumbers } from '@/core/numbers'
 import { getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
@@ -12,8 +11,8 @@ import type * as Stats from './rules'
 type Params = RequestOptions['params']
 
 /** A figure that is left out is missing here too: a zero would claim to be known. */
-const figures = async <Known>(path: string, options?: RequestOptions) =>
-  inNumbers(await getRecord<Partial<Known>>(`/dashboard/${path}`, options))
+const figures = <Known>(path: string, options?: RequestOptions) =>
+  getRecord<Partial<Known>>(`/dashboard/${path}`, options)
 
 const asSent = async <Data>(path: string, options?: RequestOptions) =>
   (await apiRequest<Data>('get', `/dashboard/${path}`, options)).data
@@ -26,7 +25,7 @@ const rows = async <Row>(path: string, options?: RequestOptions) =>
 /** The facility figures stand in `data`, or beside it. */
 async function getSarprasStats<Known = Stats.SarprasStats>() {
   const answer = await apiRequest<object | null>('get', '/dashboard/sarpras/stats', { bare: true })
-  return inNumbers({ ...(answer as object), ...answer.data } as Partial<Known>)
+  return { ...(answer as object), ...answer.data } as Partial<Known>
 }
 
 /** The figures of every role's dashboard. A desk that reads more than the usual ones names its own type. */

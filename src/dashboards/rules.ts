@@ -1,5 +1,3 @@
-import { asNumber } from '@/core/numbers'
-
 /** An open duty of the signed-in teacher. */
 export type ActionTask = {
   id: string
@@ -114,8 +112,7 @@ export type ToolmanStats = Record<'tools_borrowed' | 'tools_available' | 'damage
 
 /** A figure with its unit. One that has not been read is a dash: a zero would claim to be known. */
 export function told(value: number | null | undefined, unit = '') {
-  const figure = asNumber(value)
-  return typeof figure === 'number' ? `${figure.toLocaleString('id-ID')}${unit}` : '-'
+  return typeof value === 'number' ? `${value.toLocaleString('id-ID')}${unit}` : '-'
 }
 
 /** A whole percentage. Of nothing, and of a whole that is not known, there is none. */

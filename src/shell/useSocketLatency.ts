@@ -34,7 +34,7 @@ export function useSocketLatency(intervalMs = 2000) {
       waiting = setTimeout(giveUp, PATIENCE)
       socket!.emit('c:ping', at, () => answer(at))
     }
-    // Servers acknowledge, or send an event, or both.
+    // The answer is an acknowledgement, an event, or both.
     function answer(at: number) {
       if (at <= answered) return
       answered = at

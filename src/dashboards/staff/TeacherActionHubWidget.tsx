@@ -192,7 +192,7 @@ const urgencies: Record<ActionTask['urgency'], { icon: LucideIcon; label: string
 
 const steps = Object.keys(urgencies)
 
-/** Servers order them by the roles in which they fall. */
+/** They arrive in the order of the roles in which they fall. */
 export const urgentFirst = (tasks: ActionTask[]) =>
   tasks.toSorted((a, b) => steps.indexOf(a.urgency) - steps.indexOf(b.urgency))
 

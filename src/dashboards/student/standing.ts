@@ -16,7 +16,7 @@ const semesterStart = (today: string) => `${today.slice(0, 4)}-${today.slice(5, 
 
 /** The student's violations and achievements, the latest first, and what they come to. */
 export function recordBookOf(violations: ViolationRecord[], achievements: AchievementRecord[], today: string) {
-  const sum = (records: { poin: number }[]) => records.reduce((total, { poin }) => total + Number(poin), 0)
+  const sum = (records: { poin: number }[]) => records.reduce((total, { poin }) => total + poin, 0)
   const [totalPoinPelanggaran, totalPoinPrestasi] = [sum(violations), sum(achievements)]
   const entries = [...violations, ...achievements]
     .toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))
