@@ -29,10 +29,8 @@ export const getDailyBriefingPreview = (role = 'KEPALA_SEKOLAH', tanggal?: strin
 export const triggerDailyBriefingSend = async (data: { role: string; targetPhoneOverride?: string }) =>
   (await apiRequest('post', `${path}/trigger-send`, { event: true, data })) as { message?: string; tokenUrl?: string }
 
-export async function getBriefingGroupTarget() {
-  const { data } = await apiRequest<BriefingGroupTarget | null>('get', `${path}/group-target`, quietly)
-  return data?.groupJid ? data : null // one that was cleared may come with empty fields
-}
+export const getBriefingGroupTarget = async () =>
+  (await apiRequest<BriefingGroupTarget | null>('get', `${path}/group-target`, quietly)).data ?? null
 
 /** Without a group the saved one is cleared. */
 export const saveBriefingGroupTarget = (groupJid: string | null, groupName?: string) =>
