@@ -80,8 +80,7 @@ test('a count beside a section is that of the list which it opens', async () => 
   const period = `semester_id=${semester!.id}&tahun_pelajaran_id=${semester!.tahun_pelajaran_id}`
   const total = async (who: string, path: string) => (await ask(who, 'GET', `${path}&${period}`)).data.pagination.total
   const programme = (await ask('kaprog', 'GET', `dashboard/kaprog/stats?${period}`)).data
-  const majors = `jurusan_id=${programme.jurusan.id}`
-  expect(programme.pelanggaran).toBe(await total('kaprog', `kesiswaan/pelanggaran?${majors}`))
+  expect(programme.pelanggaran).toBe(await total('kaprog', 'kesiswaan/pelanggaran?jurusan_id=PPLG'))
 
   const [pupil] = records.find('academic/siswa', { kelas_id: 'xi-pplg-1', status: 'AKTIF' })
   const shared = { siswa_id: pupil!.id, visibility: 'LIMITED', judul: 'Sering terlambat', tanggal_kasus: today() }

@@ -1,6 +1,6 @@
+// One major on this day, for its head.
 import { percentOf } from '../../src/core/percent.ts'
 import type { KaprogStats } from '../../src/dashboards/programme-head/rules.ts'
-// One major on this day, for its head.
 import { activeSemester } from '../academic/periods.ts'
 import { homeroomInSemester, studentsIn } from '../academic/seating.ts'
 import { daysOf } from '../attendance/days.ts'
@@ -198,7 +198,7 @@ function workshop(records: Records, { id: jurusan_id, kode }: Row<'academic/juru
 function stats(call: Call) {
   const { records, query } = call
   const major = majorAsked(call)
-  if (!major) return { data: { jurusan: null } }
+  if (!major) return { data: {} }
   const semester = records.get('academic/semester', query.semester_id) ?? activeSemester(records)
   const [first, last] = [
     text(semester?.tanggal_mulai).slice(0, 10) || today(),
@@ -228,7 +228,6 @@ function stats(call: Call) {
       .map((row) => ({ ...row, title: `Prestasi: ${row.nama_prestasi}` })),
   ]
   const data: KaprogStats = {
-    jurusan: { id: major.id, nama: major.nama },
     ...interns,
     ...lessons(call, classes),
     ...attendance(call, semester, seatsOf(records, major.id, semester), ofSemester),

@@ -140,15 +140,6 @@ test('the examiner of an intern who has been examined is replaced only after a q
   expect(requests('post', '/hubin/penempatan/nilai-batch')).toEqual([])
 })
 
-test('a head of programme has his desk also where the figures do not name his major', async () => {
-  await signIn('kaprog@sekolah.test')
-  const body = { success: true, data: { penilaianStatus: { totalSiswaPkl: 77 } } }
-  // It is read again once the period is known.
-  for (const _ of 'ab') answerOnce('get', '/dashboard/kaprog/stats', { body })
-  visit('/dashboard?tab=kaprog')
-  expect(await screen.findByText('77 Siswa')).toBeTruthy()
-})
-
 test('a head of programme reads the violations of his own classes', async () => {
   await openApp('/dashboard?tab=kaprog&subtab=pelanggaran', 'kaprog@sekolah.test')
   await screen.findByText(/^Total: /)

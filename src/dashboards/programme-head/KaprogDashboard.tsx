@@ -3,7 +3,7 @@ import { Briefcase, School } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 import { Link, Navigate } from 'react-router'
 
-import { useHeadedMajors, useJurusanOptions } from '@/academic/majors/queries'
+import { jurusanQueries, useHeadedMajors } from '@/academic/majors/queries'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
@@ -37,15 +37,16 @@ export default function KaprogDashboard() {
   const period = useAcademicFilter({ enableTp: true, enableSemester: true })
   const { tahunPelajaranId, semesterId } = period.values
   const [chosen, choose] = useState('')
+  const majors = useQuery(jurusanQueries.whole())
   // Whoever also leads the school is not taken to the first major, but to the own one.
-  const jurusan_id = chosen || kaprogJurusan?.id
-  const read = useQuery(kaprogStatsQuery({ jurusan_id, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }))
+  const jurusan_id = chosen || kaprogJurusan?.id || (isKaprog ? headed[0]?.value : majors.data?.[0]?.id)
+  const jurusan = majors.data?.find(({ id }) => id === jurusan_id)
+  const read = useQuery({
+    ...kaprogStatsQuery({ jurusan_id, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
+    enabled: !!jurusan_id,
+  })
   const stats = read.data ?? {}
   const { tpStatus: objectives, kelasKehadiranList = [] } = stats
-  // The figures need not say whose they are.
-  const majors = useJurusanOptions().rawList
-  const asked = isKaprog ? majors.filter(({ id }) => headed.some(({ value }) => value === id)) : majors
-  const jurusan = read.data && (stats.jurusan ?? asked.find(({ id }) => id === jurusan_id) ?? asked[0])
   const scope = { jurusanId: jurusan?.id, jurusanNama: jurusan?.nama, tahunPelajaranId, semesterId }
 
   const pendingMitra = objectives && objectives.totalMitra - objectives.filledMitra
@@ -71,21 +72,21 @@ export default function KaprogDashboard() {
       {(!isKaprog || headed.length > 1) && (
         <div className="max-w-sm max-lg:px-gutter">
           {isKaprog ? (
-            <Select aria-label="Jurusan" options={headed} value={chosen || (jurusan?.id ?? '')} onChange={choose} />
+            <Select aria-label="Jurusan" options={headed} value={jurusan_id ?? ''} onChange={choose} />
           ) : (
-            <JurusanSelect aria-label="Jurusan" value={chosen || jurusan?.id} onChange={choose} />
+            <JurusanSelect aria-label="Jurusan" value={jurusan_id} onChange={choose} />
           )}
         </div>
       )}
       {read.data && <FailedRead query={read} name="Data jurusan" />}
-      {jurusan ? (
+      {jurusan && read.data ? (
         section
       ) : (
         <Card>
-          {read.data ? (
+          {majors.data && !jurusan ? (
             <Notice icon={School} title="Belum ada jurusan yang Anda pimpin." />
           ) : (
-            <Reading query={read} name="Data jurusan" />
+            <Reading query={jurusan ? read : majors} name="Data jurusan" />
           )}
         </Card>
       )}

@@ -5,7 +5,6 @@ import { dashboardApi } from '@/dashboards/api'
 
 import type { KaprogStats } from './rules'
 
-/** Without a major, the one that the user heads. */
 export const kaprogStatsQuery = (
   filter: Partial<Record<'jurusan_id' | 'tahun_pelajaran_id' | 'semester_id', string>>,
 ) =>

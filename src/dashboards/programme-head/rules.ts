@@ -16,7 +16,6 @@ export type WorkshopItem = Record<'id' | 'nama' | 'kode' | 'kategori' | 'lokasi'
 
 /** One major on this day. */
 export type KaprogStats = {
-  jurusan: { id: string; nama: string } | null
   penilaianStatus: Record<'totalSiswaPkl' | 'hadirHariIni' | 'belumNilaiDudi' | 'belumSidang', number>
   tpStatus: Record<'totalMitra' | 'filledMitra' | 'completionPercentage', number>
   activeClasses: number
