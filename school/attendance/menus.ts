@@ -31,7 +31,14 @@ export const menus: Menus = {
     [12066, '/attendance/face-templates', 'Rekam Wajah', 'Fingerprint', 'attendance.gate.scan', 'ADMIN'],
     [12070, '/attendance/terlambat', 'Siswa Terlambat', 'Clock', 'affairs.permits.manage', 'ADMIN'],
     [12080, '/attendance/dispensasi', 'Izin & Dispensasi', 'Ticket', 'affairs.permits.manage', 'ADMIN'],
-    [12085, '/attendance/petugas', 'Petugas Kelas', 'UserCheck', 'kesiswaan.manage', 'ADMIN'],
+    [
+      12085,
+      '/attendance/petugas',
+      'Petugas Kelas',
+      'UserCheck',
+      'kesiswaan.manage academic.structures.update academic.manage.academic academic.homeroom.manage',
+      'ADMIN',
+    ],
     [12090, '/attendance/anggota-eskul', 'Anggota Ekstrakurikuler', 'Users', 'kesiswaan.manage', 'ADMIN'],
   ],
 }
