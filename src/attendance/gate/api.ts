@@ -68,7 +68,7 @@ export const setGerbangManualStatus = (data: ManualMark) =>
 /** Refused with 403 where the school keeps no attendance by lesson. */
 export const checkMultiSesiAccess = () => apiRequest('get', '/attendance/sesi-absensi/akses', quietly)
 
-type Officer = { active?: boolean; managed_kelas_ids?: string[]; managed_kelas_names?: string[] }
+type Officer = { active?: boolean; managed_kelas_ids?: string[]; managed_kelas_names?: string[] | string }
 
 /** Whether the signed-in student keeps this class's attendance. */
 export const getPetugasStatusBySiswa = (kelas_id: string) =>

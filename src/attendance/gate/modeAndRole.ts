@@ -29,7 +29,7 @@ export function useGerbangModeAndRole({ user, tenantId, selectedKelasId }: Askin
     petugasChecked: officer.isChecked,
     petugasGuruChecked: role === 'GURU',
     managedKelasIds: officer.status?.managed_kelas_ids ?? noClasses,
-    kelasLabel: officer.status?.managed_kelas_names?.join(', ') || ownClassOf(user) || '-',
+    kelasLabel: [officer.status?.managed_kelas_names ?? []].flat().join(', ') || ownClassOf(user) || '-',
   }
 }
 
