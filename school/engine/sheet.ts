@@ -1,8 +1,7 @@
 import { withPlainQuotes } from '../../src/core/format.ts'
 import { readWorkbookSheet, roundedNumberIn, sheetText, UnreadableWorkbook } from '../../src/core/workbookReader.ts'
-import { Refusal, type Answer, type Call } from './action.ts'
+import { Refusal, text, type Answer, type Call } from './action.ts'
 import type { Field } from './rows.ts'
-import { branchedNames, differences, isLasting, recordFinder, type Fields } from './sheetMatch.ts'
 import type { Doc, Kind, Records } from './store.ts'
 
 export type Sheet<K extends Kind = Kind> = {
@@ -16,14 +15,8 @@ export type Sheet<K extends Kind = Kind> = {
   find?: (fields: Record<string, unknown>, records: Records) => Doc | undefined
   /** Fields that show, when all are alike, that a row with another surer key corrects it. */
   corrects?: Field<K>[]
-  /** What tells records of one name apart. */
+  /** What tells records of one name apart: who has another value here is another one. */
   apart?: Field<K>
-  /**
-   * Where a name may have branches: the fields with their phone numbers. A file that writes a name with several values of
-   * `apart` means as many records, known or new. A row that differs there from the only record is a new branch if it has none
-   * of its numbers either.
-   */
-  branchesBy?: Field<K>[]
   /** How numbers begin that somebody has until the real one arrives: they say little of who is meant. */
   temporary?: { [F in Field<K>]?: string }
   /** Turns a row's texts into what is stored; a thrown `Refusal` rejects the row. */
@@ -72,6 +65,8 @@ function withIsoDate(cell: string) {
   return !Number.isNaN(moment.getTime()) && moment.toISOString().startsWith(date) ? date : cell
 }
 
+type Fields = Record<string, unknown>
+
 /** What a row says, as it is stored. Exports write a dash where there is nothing. */
 function fieldsOf(cells: string[], places: Map<string, number>, { columns, read }: Sheet, records: Records): Fields {
   const filled = [...places]
@@ -81,6 +76,46 @@ function fieldsOf(cells: string[], places: Map<string, number>, { columns, read 
   if (rounded) throw new Refusal(422, rounded)
   const row = Object.fromEntries(filled)
   return { ...(read?.(row, records) ?? row) }
+}
+
+const differences = (doc: Doc, fields: Fields) =>
+  Object.entries(fields).filter(([field, value]) => text(doc[field]) !== text(value)).length
+
+/** Whether a number will stay, and so says who is meant. */
+const isLasting = ({ temporary = {} }: Sheet, field: string, value: unknown) =>
+  !!text(value) && !text(value).startsWith(Reflect.get(temporary, field) ?? '\n')
+
+/** An address may be written with other capitals, blanks and points. */
+const letters = (value: unknown) =>
+  text(value)
+    .toLowerCase()
+    .replace(/[^\p{L}\d]/gu, '')
+
+/** The record that a row stands for, and the field that tells. Where several fit, the row is refused. */
+function recordOf(fields: Fields, records: Records, path: Kind, sheet: Sheet) {
+  const { key, find, corrects = [], apart } = sheet
+  const isSame = (doc: Doc) => (field: string) =>
+    !!letters(fields[field]) && letters(doc[field]) === letters(fields[field])
+  const isApart = (doc: Doc) => !!apart && !!doc[apart] && !!fields[apart] && !isSame(doc)(apart)
+  const given = key.filter((field) => fields[field])
+  const lasting = given.filter((field) => isLasting(sheet, field, fields[field]))
+  const sure = lasting.length ? lasting : given
+  for (const [place, field] of sure.entries()) {
+    // Who has another value of a surer key is somebody else, unless that is being corrected.
+    const isMeant = (doc: Doc) =>
+      sure.slice(0, place).every((surer) => !isLasting(sheet, surer, doc[surer])) ||
+      (corrects.length > 0 && corrects.every(isSame(doc)))
+    const found = records
+      .find(path, { [field]: fields[field] })
+      .filter((doc) => isMeant(doc) && !(field === key.at(-1) && isApart(doc)))
+    const isAlike = (doc: Doc) => given.every((one) => text(doc[one]) === text(fields[one]))
+    const [existing, other] = found.length > 1 ? found.filter(isAlike) : found
+    if (found.length && (!existing || other)) {
+      throw new Refusal(409, 'Baris ini cocok dengan lebih dari satu data. Ubah data tersebut melalui formulirnya.')
+    }
+    if (existing) return { field, existing }
+  }
+  return { field: sure[0] ?? '', existing: find?.(fields, records) }
 }
 
 /** Saves each row as a record of its own: one that is refused leaves nothing behind and does not hold up the others. */
@@ -96,15 +131,13 @@ export function importSheet(
   if (head < 0) throw new Refusal(422, `Kolom "${first}" tidak ditemukan.`)
   const places = placesOf(rows[head]!, sheet)
   const isLacking = (field: string) => field in columns && !places.has(field)
-  const branched = branchedNames(rows.slice(head + 1), places, sheet)
-  const recordOf = recordFinder(records, path, sheet, { isLacking, branched })
   /** In which row this file has last met a record. */
   const met = new Map<string, number>()
 
   function importRow(cells: string[], row: number) {
     const fields = fieldsOf(cells, places, sheet, records)
     for (const field of Object.keys(fields)) if (isLacking(field)) delete fields[field]
-    const { existing, field } = recordOf(fields)
+    const { existing, field } = recordOf(fields, records, path, sheet)
     // A temporary number does not take the place of the real one.
     for (const one of key)
       if (existing && isLasting(sheet, one, existing[one]) && !isLasting(sheet, one, fields[one])) delete fields[one]

@@ -97,57 +97,22 @@ test('an import matches by name, and names the row that it cannot take', async (
   expect(data).toMatchObject({ created: 1, updated: 1, errors: [{ row: 3, message: 'Kuota PKL harus berupa angka.' }] })
 })
 
-test('an import tells branches of one name apart by their address', async () => {
-  const { upload, records } = openTrial()
-  for (const alamat of ['Jl. Satu', 'Jl. Dua'])
-    records.put('hubin/mitra', { id: alamat, nama: 'Toko Maju', alamat, kontak: alamat, kuota_pkl: 1 })
-  const { data } = await upload('hubin', 'hubin/mitra/import', [
-    ['Nama Mitra', 'Alamat Perusahaan', 'Kontak Perusahaan', 'Kuota PKL'],
-    ['Toko Maju', 'Jl Dua', 'Jl. Satu', '5'],
-  ])
-  expect(data).toMatchObject({ updated: 1, failed: 0 })
-  const moved = await upload('hubin', 'hubin/mitra/import', [
-    ['Nama Mitra', 'Alamat Perusahaan', 'Kuota PKL'],
-    ['Toko Maju', 'Jl. Tiga', '1'],
-  ])
-  expect(moved.data.errors).toMatchObject([{ row: 2, message: expect.stringContaining('Alamat Perusahaan') }])
-  records.put('hubin/mitra', { id: 'tanpa', nama: 'Toko Maju', alamat: null, kuota_pkl: 3 })
-  const lacking = await upload('hubin', 'hubin/mitra/import', [
-    ['Nama Mitra', 'Kuota PKL'],
-    ['Toko Maju', '5'],
-    ['Toko Maju', '9'],
-  ])
-  expect(lacking.data).toMatchObject({ skipped: 1, failed: 1 })
-  expect(['Jl. Satu', 'Jl. Dua', 'tanpa'].map((id) => records.get('hubin/mitra', id)?.kuota_pkl)).toEqual([1, 5, 3])
-})
-
-test('a file with several branches of a company makes those that are new, and leaves the known one as it is', async () => {
+test('an import tells branches of one name apart by their address, and a new one overwrites nobody', async () => {
   const { upload, records } = openTrial()
   records.put('hubin/mitra', { id: 'lama', nama: 'Toko Maju', alamat: 'Jl. Satu', kuota_pkl: 1 })
   const rows = [
     ['Nama Mitra', 'Alamat Perusahaan', 'Kuota PKL'],
     ['Toko Maju', 'Jl. Tiga', '3'],
-    ['Toko Maju', 'Jl. Dua', '2'],
-    ['Toko Maju', 'Jl. Satu', '1'],
+    ['Toko Maju', 'Jl Satu', '5'],
   ]
-  expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 2, skipped: 1, failed: 0 })
-  expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 0, skipped: 3, failed: 0 })
-  expect(records.get('hubin/mitra', 'lama')).toMatchObject({ alamat: 'Jl. Satu', kuota_pkl: 1 })
-})
-
-test('a partner that has moved keeps its numbers, and a new branch overwrites nobody', async () => {
-  const { upload, records } = openTrial()
-  const { nama, alamat, pic_telepon } = records.get('hubin/mitra', 'mitra-3')!
-  const sheet = (street: string, phone: string) =>
-    upload('hubin', 'hubin/mitra/import', [
-      ['Nama Mitra', 'Alamat Perusahaan', 'No. HP PIC'],
-      [nama, street, phone],
-    ])
-  expect((await sheet('Jl. Dago No. 5', '0811000111')).data).toMatchObject({ created: 1, updated: 0 })
-  expect(records.get('hubin/mitra', 'mitra-3')).toMatchObject({ alamat, pic_telepon })
-  records.remove('hubin/mitra', records.find('hubin/mitra', { nama }).find(({ id }) => id !== 'mitra-3')!.id)
-  const moved = await sheet('Jl. Braga No. 7', pic_telepon!.replace(/^0/, '+62 '))
-  expect(moved.data).toMatchObject({ created: 0, updated: 1 })
+  expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ created: 1, updated: 1 })
+  expect((await upload('hubin', 'hubin/mitra/import', rows)).data).toMatchObject({ skipped: 2 })
+  expect(records.get('hubin/mitra', 'lama')?.kuota_pkl).toBe(5)
+  const lacking = await upload('hubin', 'hubin/mitra/import', [
+    ['Nama Mitra', 'Kuota PKL'],
+    ['Toko Maju', '9'],
+  ])
+  expect(lacking.data.errors).toMatchObject([{ row: 2, message: expect.stringContaining('lebih dari satu') }])
 })
 
 test('an agreement that was ended early gives way to its successor', async () => {

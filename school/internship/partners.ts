@@ -106,7 +106,6 @@ const register = resource(PARTNERS, {
     columns,
     key: ['nama'],
     apart: 'alamat',
-    branchesBy: ['kontak', 'pic_telepon'],
     read: (row, records) => {
       // Many offices write names in capitals.
       const known = row.nama && records.find(PARTNERS).find(({ nama }) => isSameName(nama, row.nama))
