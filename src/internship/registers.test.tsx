@@ -9,6 +9,7 @@ import { addDays } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import type { PklRecapRow } from '@/internship/recap/rules'
+import { correspondenceApi } from '@/office/api'
 import { siswaApi } from '@/students/api'
 
 import { hubinApi } from './api'
@@ -222,6 +223,37 @@ test("an assignment letter leaves with the register's number, as a colleague has
       },
     },
   ])
+})
+
+test('of a placement that is over, the letter is printed again with the number, date and signer of its day', async () => {
+  withoutPictures()
+  const print = vi.spyOn(window, 'print').mockImplementation(() => {})
+  await openApp('/hubin/penempatan', 'hubin@sekolah.test')
+  const { id, siswa_id, mitra_id, Siswa, Mitra } = (await hubinApi.getPenempatan({ limit: 1 }))[0]!
+  const name = Siswa!.nama_siswa!
+  const peserta = [
+    { nama: name, nis: Siswa!.nis!, kelas: 'XI', periode: '13 Jul 2026 s/d 30 Okt 2026', pembimbing: '' },
+  ]
+  const signed = { kota: 'Garut', nama_kepala_sekolah: 'Drs. Asep' }
+  await correspondenceApi.createSuratKeluar({
+    nomor_surat: '800 / 7 / HUBIN / 2026',
+    judul: `Surat Tugas PKL: ${name}`,
+    tujuan_surat: Mitra!.nama!,
+    tanggal_surat: '2026-07-10',
+    isi_ringkas: 'Digenerasikan dari modul Cetak Berkas (hubin). Agenda: -',
+    kategori_surat: 'Dinas',
+    dokumen: { jenis: 'surat_tugas_pkl', isi: { mitra: Mitra!.nama!, alamat: '', peserta, penandatangan: signed } },
+  })
+  const period = { tanggal_mulai: '2026-07-13', tanggal_selesai: '2026-11-06' }
+  await hubinApi.updatePenempatan(id, { siswa_id, mitra_id, ...period, status: 'SELESAI' })
+  await rowAction(name, 'Cetak Surat Tugas')
+  await screen.findByText('Nomor: 800 / 7 / HUBIN / 2026')
+  for (const text of ['Drs. Asep', /^Garut, 10 Juli 2026/]) expect(screen.getByText(text)).toBeTruthy()
+  const button = screen.getByText('Cetak Dokumen').closest('button')!
+  await waitFor(() => expect(button.disabled).toBe(false))
+  await user.click(button)
+  await waitFor(() => expect(print).toHaveBeenCalledOnce())
+  expect(requests('post', '/correspondence/surat-keluar')).toHaveLength(1)
 })
 
 test("a supervisor's letter names all at the partner", async () => {

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { flushSync } from 'react-dom'
 
+import { formatTanggal } from '@/core/dates'
 import { Failure } from '@/core/request'
 import { useRights } from '@/core/rights'
 import { getTenantToday } from '@/core/time'
@@ -11,6 +12,7 @@ import { MonitoringTable, periodText } from '@/internship/MonitoringTable'
 import { DOTTED_NAME, PaperTitle } from '@/internship/papers/parts'
 import { supervisorSigner } from '@/internship/signers/supervisor'
 import { buildMonitoringRows, type MonitoringPrintConfig } from '@/internship/visits/rules'
+import { suratKeluarQueries } from '@/office/queries'
 import { PrintHeader } from '@/print/letterhead/PrintHeader'
 import { PrintDocumentSheet } from '@/print/preview/PrintDocumentSheet'
 import { useLatestRead } from '@/print/preview/readiness'
@@ -19,7 +21,7 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { signedToday, useDocumentSigners } from '@/print/signers/useDocumentSigners'
 
 import { pklQueries } from './queries'
-import { classNameOf, type Penempatan, type SuratTugasPkl } from './rules'
+import { classNameOf, getPenempatanStatusInfo, type Penempatan, type SuratTugasPkl } from './rules'
 import { SuratTugasSheet } from './SuratTugasSheet'
 
 export type PrintMode = 'tugas' | 'kolektif' | 'monitoring'
@@ -49,7 +51,10 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   const placement = all.data?.find(({ id }) => id === listed.id) ?? listed
   const about = (isCollective ? placement.Mitra?.nama : placement.Siswa?.nama_siswa) ?? ''
   const colleagues = all.data && assignedWith(placement, all.data)
-  // A new letter, with today's number, also where the placement is an old one.
+  const judul = `${titles[printMode]}: ${about}`
+  const mayNumber = printMode !== 'monitoring' && mayRegister
+  const filed = useFiledLetter(placement, judul, mayNumber)
+  // A new letter, with today's number.
   const { kepsek, city } = useDocumentSigners({ ...signedToday, enabled: printMode !== 'monitoring' })
   const letter = {
     ...assignmentLetter(placement, isCollective ? (colleagues ?? []) : [placement]),
@@ -61,7 +66,7 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   async function numberLetter() {
     const entry = {
       nomor_surat: nextNumber('hubin'),
-      judul: `${titles[printMode]}: ${about}`,
+      judul,
       tujuan_surat: placement.Mitra?.nama ?? '',
       tanggal_surat: getTenantToday(),
       isi_ringkas: `Digenerasikan dari modul Cetak Berkas (hubin). Agenda: Penugasan di ${placement.Mitra?.nama}`,
@@ -85,7 +90,7 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
       subtitle={about}
       documentTitle={`${titles[printMode]} ${about}`}
       allowLogoToggles
-      beforeLeaving={printMode !== 'monitoring' && mayRegister ? numberLetter : undefined}
+      beforeLeaving={mayNumber && !filed ? numberLetter : undefined}
       onClose={onClose}
     >
       {printMode === 'monitoring' ? (
@@ -103,10 +108,27 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
           />
         </PrintDocumentSheet>
       ) : (
-        <SuratTugasSheet data={{ ...letter, nomor_surat: number }} />
+        <SuratTugasSheet data={filed ?? { ...letter, nomor_surat: number }} />
       )}
     </UniversalDocumentModal>
   )
+}
+
+/** The letter that a placement was entered in the register with. Once it is over, no new one is written. */
+function useFiledLetter({ Siswa, Mitra, ...placement }: Penempatan, judul: string, mayRead: boolean) {
+  const enabled = mayRead && getPenempatanStatusInfo(placement).status !== 'AKTIF'
+  const query = { ...suratKeluarQueries.list({ search: judul, limit: 100 }), enabled }
+  const { data } = useLatestRead('Agenda surat keluar', query, { isOptional: true, enabled })
+  // Class, supervisor and last day may have changed since.
+  const begin = formatTanggal(placement.tanggal_mulai)
+  return data?.rows
+    .flatMap(({ dokumen, nomor_surat, tanggal_surat }) =>
+      dokumen?.jenis === 'surat_tugas_pkl' ? { ...dokumen.isi, nomor_surat, tanggal_surat } : [],
+    )
+    .find(
+      ({ mitra, peserta }) =>
+        mitra === Mitra?.nama && peserta.some(({ nis, periode }) => nis === Siswa?.nis && periode.startsWith(begin)),
+    )
 }
 
 const assignmentLetter = ({ Mitra }: Penempatan, interns: Penempatan[]): SuratTugasPkl => ({
