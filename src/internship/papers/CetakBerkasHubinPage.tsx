@@ -11,6 +11,7 @@ import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
 import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
+import { signersOfYear } from '@/print/signers/pastYear'
 
 import { internsByClass, placementsIn } from './interns'
 import { introductionsOf, nextPlacements, placementsByClass, withCertificate } from './records'
@@ -126,7 +127,9 @@ async function generateOf(
       options.onProgress(place, drawn.length)
       penempatanMap[id] = await withPaperData(interns[id] ?? [], request, options)
     }
-    return print({}, { penempatanMap, classes: drawn })
+    // Certificate data may name no signer.
+    const signers = signersOfYear(yearId ?? '').catch(() => options.onMissing('kepala sekolah pada tahun itu'))
+    return print({ ...(await signers) }, { penempatanMap, classes: drawn })
   }
 
   const years = [thisYear, ...(await yearsAfter(thisYear))]

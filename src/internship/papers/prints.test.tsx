@@ -173,7 +173,9 @@ test("a class's certificates bear the year's number, and leave out who has yet t
 
 test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {
   const downloads = catchDownloads()
-  await signIn('hubin@sekolah.test')
+  const then = { id: 'tp-2025', kepsek_nama: 'Drs. Asep', kepsek_nip: '1960' }
+  openNewSchool().store.of('cakrawala').put('rapor/pengaturan', then)
+  await useAuthStore.getState().loginAction('hubin@sekolah.test', 'rahasia')
   const placement = {
     id: 'pkl',
     siswa_id: 'eka',
@@ -183,7 +185,7 @@ test("last year's report cards are printed for a class closed since, and signed 
     tanggal_selesai: '2026-04-30',
     Siswa: { id: 'eka', nama_siswa: 'Eka', Kelas: { id: 'xii-mplb-2', nama_kelas: 'XII MPLB 2' } },
     Mitra: { id: 'mitra', nama: 'PT Sentosa' },
-    referensi_sertifikat: { tanggal_terbit: '2026-04-30', penandatangan_nama: 'Drs. Asep' },
+    referensi_sertifikat: { tanggal_terbit: '2026-04-30' },
   }
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
   // Neither the class of then nor its teacher comes with the placement.
