@@ -29,7 +29,7 @@ declare module '../engine/kinds.ts' {
       'tahun_lulus' | 'status_alumni',
       { siswa_id: string; kelas_id?: string | null }
     >
-    'hubin/tefa': Stored<TefaOrder, 'nama_proyek' | 'status_proyek'>
+    'hubin/tefa': Stored<Omit<TefaOrder, 'mitra_nama'>, 'nama_proyek' | 'status_proyek'>
     /** Class and major are those of the day of the exam. */
     'rapor/ukk/hasil': Stored<
       UkkResult,

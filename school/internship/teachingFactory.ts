@@ -17,7 +17,6 @@ export const teachingFactory: Family = {
   actions: resource('hubin/tefa', {
     search: ['nama_proyek', 'deskripsi'],
     filters: { status_proyek: 'text' },
-    one: { Mitra: 'hubin/mitra' },
     fields: {
       ...texts('nama_proyek', 'deskripsi'),
       mitra_id: is.id,

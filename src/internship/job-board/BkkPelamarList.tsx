@@ -33,7 +33,7 @@ const blank = { search: '', status: '', lowongan: '' }
 
 /** The applications: all of them with their next steps for staff, the own ones for a student. */
 export function BkkPelamarList() {
-  const { canManageBkk, isOwn } = useViewer()
+  const { canManageBkk } = useViewer()
   const applications = useQuery(careerQueries.applications())
   const { filter, narrow, isNarrowed } = useListFilter(blank, STEP)
   const show = (status: string) => narrow({ ...blank, status: status === 'ALL' ? '' : status })
@@ -51,7 +51,6 @@ export function BkkPelamarList() {
   }))
   const found = applications.data?.filter(
     (one) =>
-      (canManageBkk || isOwn(one)) &&
       ['', one.status_seleksi].includes(filter.status) &&
       ['', one.lowongan_id].includes(filter.lowongan) &&
       mentions(filter.search, one.Siswa?.nama_siswa, one.Siswa?.nis),

@@ -26,7 +26,7 @@ import { useDeleteOrder } from './writes'
 
 const TefaForm = lazy(() => import('./TefaForm'))
 
-const partnerOf = ({ Mitra }: TefaOrder) => Mitra?.nama_mitra || Mitra?.nama || 'Tanpa mitra'
+const partnerOf = ({ mitra_nama }: TefaOrder) => mitra_nama || 'Tanpa mitra'
 const valueOf = ({ nilai_kontrak }: TefaOrder) => (nilai_kontrak == null ? '-' : formatRupiah(nilai_kontrak))
 
 function stateOf({ status_proyek }: TefaOrder) {

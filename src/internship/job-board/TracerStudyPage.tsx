@@ -5,7 +5,6 @@ import { lazy, useState } from 'react'
 import { readAnew } from '@/core/cache'
 import { percentText } from '@/core/percent'
 import { mentions } from '@/core/search'
-import { newestFirst } from '@/internship/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -44,11 +43,10 @@ export default function TracerStudyPage({ hideLayout = false }) {
 }
 
 function OwnAnswer() {
-  const { isOwn } = useViewer()
-  const answers = useQuery(careerQueries.ownTracer())
+  const answers = useQuery(careerQueries.tracer())
   const [isOpen, open] = useState(false)
   if (!answers.data) return <Reading query={answers} name="Jawaban tracer study" />
-  const [answer] = answers.data.filter(isOwn).toSorted((a, b) => newestFirst(a.created_at, b.created_at))
+  const [answer] = answers.data
   return (
     <>
       {answer ? (

@@ -27,7 +27,7 @@ const VacancyForm = lazy(() => import('./VacancyForm'))
 const ApplyForm = lazy(() => import('./ApplyForm'))
 
 export function Vacancies({ adds = false }) {
-  const { isStudent, canManageBkk, isOwn } = useViewer()
+  const { isStudent, canManageBkk } = useViewer()
   const isApplicant = isStudent && !canManageBkk
   const vacancies = useQuery(careerQueries.vacancies())
   const mine = useQuery({ ...careerQueries.applications(), enabled: isApplicant })
@@ -75,7 +75,7 @@ export function Vacancies({ adds = false }) {
           <BkkLowonganCard
             key={job.id}
             job={job}
-            isApplied={isApplicant && !!mine.data?.some((one) => one.lowongan_id === job.id && isOwn(one))}
+            isApplied={isApplicant && !!mine.data?.some((one) => one.lowongan_id === job.id)}
             onApply={isApplicant && apply}
           >
             {canManageBkk && (

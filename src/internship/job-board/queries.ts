@@ -47,11 +47,10 @@ async function readDeskStats(): Promise<BkkDashboardStats> {
   }
 }
 
-/** An order may tell no more of its partner than the id. */
-async function withPartners(orders: TefaOrder[]) {
-  if (orders.every(({ mitra_id, Mitra }) => Mitra || !mitra_id)) return orders
+async function readOrders() {
+  const orders = await allPages(hubinApi.getTefaOrders<TefaOrder>)
   const partners = await cache.fetchQuery(mitraQueries.whole()).catch(orNone)
-  return orders.map((order) => ({ ...order, Mitra: order.Mitra ?? partners.find(({ id }) => id === order.mitra_id) }))
+  return orders.map((order) => ({ ...order, mitra_nama: partners.find(({ id }) => id === order.mitra_id)?.nama }))
 }
 
 export const careerQueries = {
@@ -73,17 +72,12 @@ export const careerQueries = {
       queryFn: () => hubinApi.getLamaranTimeline<LamaranTimelineEntry>(id),
       enabled: !!id,
     }),
+  /** A graduate is answered the own one. */
   tracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'whole'],
       queryFn: () => allPages(hubinApi.getTracerStudy<TracerStudyEntry>),
       meta: { shows: ['siswa'] },
-    }),
-  /** A graduate's own: none while the answers are listed for staff alone. A new one is taken all the same. */
-  ownTracer: () =>
-    queryOptions({
-      queryKey: ['hubin-tracer', 'own'],
-      queryFn: () => allPages(hubinApi.getTracerStudy<TracerStudyEntry>).catch(orNone),
     }),
   tracerStats: () =>
     queryOptions({
@@ -93,7 +87,7 @@ export const careerQueries = {
   orders: () =>
     queryOptions({
       queryKey: ['hubin-tefa', 'whole'],
-      queryFn: async () => withPartners(await allPages(hubinApi.getTefaOrders<TefaOrder>)),
+      queryFn: readOrders,
       meta: { shows: ['mitra'] },
     }),
   desk: () =>

@@ -55,7 +55,8 @@ export type TefaOrder = Partial<Record<'mitra_id' | 'tanggal_mulai' | 'tanggal_t
   nama_proyek: string
   nilai_kontrak?: number | null
   status_proyek: TefaProjectStatus
-  Mitra?: { nama?: Text; nama_mitra?: Text } | null
+  /** From the register of partners. */
+  mitra_nama?: string
 }
 
 export type BkkCounts = Record<'active_jobs' | 'total_applicants' | 'pending_interviews' | 'total_mitra', number | null>

@@ -1,7 +1,6 @@
 import { cache, useWrite, type Kind } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { errorText, Failure } from '@/core/request'
-import { toastWarning } from '@/core/toasts'
+import { Failure } from '@/core/request'
 import { hubinApi } from '@/internship/api'
 
 import { careerQueries } from './queries'
@@ -57,27 +56,11 @@ export const useMoveApplication = () =>
 export const useScheduleInterview = () =>
   useWrite(
     async ({ from, ...schedule }: { from: Shown } & InterviewSchedule) => {
-      const { id } = from
       await mustStandAt(from)
-      await hubinApi.scheduleInterview(id, schedule)
-      try {
-        // The schedule alone need not move an application on, and nobody could be accepted.
-        const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 })
-        const isLeft = all.some((one) => one.id === id && one.status_seleksi === 'PROSES')
-        if (isLeft) await hubinApi.updateLamaranStatus(id, 'INTERVIEW')
-      } catch (error) {
-        // The interview itself stands, and the applicant knows of it.
-        toastWarning(
-          `Status lamaran belum diperbarui. Jika masih "Proses Adm.", jadwalkan sekali lagi. ${errorText(error)}`,
-          { duration: 15_000 },
-        )
-      }
+      return hubinApi.scheduleInterview(from.id, schedule)
     },
     applications,
-    {
-      done: 'Interview berhasil dijadwalkan',
-      failed: 'Gagal menjadwalkan interview',
-    },
+    { done: 'Interview berhasil dijadwalkan', failed: 'Gagal menjadwalkan interview' },
   )
 
 export const useResetApplication = () =>
