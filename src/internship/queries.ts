@@ -5,17 +5,6 @@ import { hubinApi } from './api'
 type RekapFilter = NonNullable<Parameters<typeof hubinApi.getRekapPklSiswa>[0]>
 type MajorAndYear = NonNullable<Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]>
 
-/** Those of one major and year: its own come before those that were written for all. */
-async function descriptionsOf(filter: MajorAndYear) {
-  const written = await hubinApi.getSettingDeskripsiPklList(filter)
-  const isOwn = (field: 'jurusan_id' | 'tahun_pelajaran_id') => (row: (typeof written)[number]) =>
-    !filter[field] || !row[field] || row[field] === filter[field]
-  return written
-    .filter(isOwn('jurusan_id'))
-    .filter(isOwn('tahun_pelajaran_id'))
-    .toSorted((a, b) => Number(!a.jurusan_id) - Number(!b.jurusan_id))
-}
-
 export type GradesQuery = ReturnType<typeof hubinQueries.rekap>
 
 export const hubinQueries = {
@@ -41,7 +30,7 @@ export const hubinQueries = {
   settingsOfAllYears: () =>
     queryOptions({ queryKey: ['hubin-settings', 'summary'], queryFn: hubinApi.getSettingsSummary }),
   descriptions: (filter: MajorAndYear) =>
-    queryOptions({ queryKey: ['deskripsi-tp', filter], queryFn: () => descriptionsOf(filter) }),
+    queryOptions({ queryKey: ['deskripsi-tp', filter], queryFn: () => hubinApi.getSettingDeskripsiPklList(filter) }),
   headsOfProgramme: () =>
     queryOptions({ queryKey: ['guru', 'kaprog-directory'], queryFn: hubinApi.getKaprogDirectory }),
   stats: () =>

@@ -102,13 +102,3 @@ test('a long matrix heads its further pages and is dated 1 July', async () => {
     expect(all).toContain(said)
   }
 })
-
-test('a major sees its own objectives before those of all', async () => {
-  await signIn('hubin@sekolah.test')
-  const objective = (jurusan_id: string) => ({ id: jurusan_id, mitra_id: 'mitra', jurusan_id, deskripsi_tp: '' })
-  const ofAll = objective('')
-  const data = [ofAll, objective('AKL'), objective('PPLG')]
-  answerOnce('get', '/hubin/deskripsi-tp', { body: { success: true, data } })
-  const own = await cache.fetchQuery(hubinQueries.descriptions({ jurusan_id: 'PPLG' }))
-  expect(own).toEqual([objective('PPLG'), ofAll])
-})
