@@ -4,7 +4,7 @@ import { useState } from 'react'
 
 import { useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
-import { supervisorIdOf, type PlacementScope } from '@/internship/placements/rules'
+import type { Penempatan, PlacementScope } from '@/internship/placements/rules'
 import { GuruSelect, JurusanSelect, KelasSelect, TahunPelajaranSelect } from '@/pickers/selects'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { useCutPages } from '@/ui/data/useCutPages'
@@ -28,8 +28,7 @@ export function usePklViewer() {
     seesOthers: canManage || isKepsek || isKaprog || isWaliKelas || (isOfOffice(flags) && !isPembimbingPkl),
     /** A homeroom teacher sees that class only, unless another post shows more. */
     boundClassId: isWaliKelas && !canManage && !isKepsek && !isKaprog ? walikelasKelasIds[0] : undefined,
-    supervises: (row: Parameters<typeof supervisorIdOf>[0]) =>
-      canManage || (!!activeGuruId && supervisorIdOf(row) === activeGuruId),
+    supervises: ({ pembimbing_id }: Penempatan) => canManage || (!!activeGuruId && pembimbing_id === activeGuruId),
   }
 }
 

@@ -3,9 +3,7 @@ import { answerOnce, openNewSchool, requests, signIn } from '@tests/app'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
-import { addDays } from '@/core/days'
 import { useAuthStore } from '@/core/session'
-import { getTenantToday } from '@/core/time'
 import { fetchAttendancePlacements, hubinApi, loadKunjunganPlacements } from '@/internship/api'
 import { pklQueries } from '@/internship/placements/queries'
 
@@ -66,19 +64,4 @@ test.each([
   await signIn('pembimbing@sekolah.test')
   answerOnce('post', '/hubin/upload', { body })
   expect(await uploadInternPhoto(new File(['foto'], 'foto.jpg'), {})).toBe('/foto.jpg')
-})
-
-test.each([
-  ['', 'Mutasi: dari Garmen Rajawali Mulia', ['AKTIF', 'AKTIF']],
-  ['Mutasi: ke Batik Nusantara', '', ['AKTIF', 'AKTIF']],
-  ['', '', ['SELESAI', 'AKTIF']],
-])('who is to move later is still at the old partner (notes: %s, %s)', async (oldNote, note, told) => {
-  await signIn('siswa@sekolah.test')
-  const day = (days: number) => `${addDays(getTenantToday(), days)}T00:00:00.000Z`
-  const data = [
-    { siswa_id: 'ani', status: 'SELESAI', tanggal_mulai: day(-30), tanggal_selesai: day(9), catatan_pkl: oldNote },
-    { siswa_id: 'ani', status: 'AKTIF', tanggal_mulai: day(10), catatan_pkl: note },
-  ]
-  answerOnce('get', '/hubin/penempatan/me', { body: { success: true, data } })
-  expect((await hubinApi.getMyPenempatan()).map(({ status }) => status)).toEqual(told)
 })

@@ -1,14 +1,7 @@
 import { formatPukul } from '@/core/dates'
 import { dayOf } from '@/core/records'
 import { getTenantToday } from '@/core/time'
-import {
-  type Penempatan,
-  classIdOf,
-  classNameOf,
-  supervisorIdOf,
-  type AbsensiPkl,
-  matchesSearch,
-} from '@/internship/placements/rules'
+import { type Penempatan, classIdOf, classNameOf, type AbsensiPkl, matchesSearch } from '@/internship/placements/rules'
 import { formatTimeHHmm } from '@/internship/rules'
 
 import { isFeedback, journalEntries } from './journal'
@@ -77,14 +70,14 @@ export function matchesManagementFilters(row: Penempatan, filter: ManagementFilt
     NOT_ATTENDED_TODAY: !isAttendedToday,
   }
   const isInView = isOwn
-    ? !viewer.guruId || supervisorIdOf(row) === viewer.guruId
+    ? !viewer.guruId || row.pembimbing_id === viewer.guruId
     : !viewer.boundClassId || classIdOf(row) === viewer.boundClassId
   return (
     isInView &&
     matchesSearch(row, filter.search) &&
     (attendance[filter.attendance] ?? true) &&
     isNamed(filter.mitra, row.mitra_id, row.Mitra?.nama) &&
-    isNamed(filter.pembimbing, supervisorIdOf(row), row.Pembimbing?.nama_guru) &&
+    isNamed(filter.pembimbing, row.pembimbing_id, row.Pembimbing?.nama_guru) &&
     (isOwn || isNamed(filter.kelas, classIdOf(row), classNameOf(row)))
   )
 }

@@ -26,7 +26,7 @@ import { Card } from '@/ui/frame/Page'
 import type { PlacementDialog } from './PenempatanModals'
 import { buildPenempatanColumns, PenempatanMobileCard, PenempatanRowActions, type RowOptions } from './placementRows'
 import { usePlacements } from './queries'
-import { matchesSearch, shownStatusOf, type Penempatan, studentNameOf, supervisorIdOf } from './rules'
+import { matchesSearch, shownStatusOf, type Penempatan, studentNameOf } from './rules'
 import { useDeletePlacements, useFinishPlacements, type Chosen } from './writes'
 
 const PenempatanModals = lazy(() => import('./PenempatanModals'))
@@ -101,7 +101,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
   const inView = all.filter((row) =>
     chain
       ? row.siswa_id === chain.siswa_id
-      : (tab === 'ALL' || supervisorIdOf(row) === viewer.guruId) && matchesSearch(row, search),
+      : (tab === 'ALL' || row.pembimbing_id === viewer.guruId) && matchesSearch(row, search),
   )
   const having = (code: string) => inView.filter((row) => !code || codesOf(row).includes(code))
   const rows = having(status)
@@ -151,7 +151,7 @@ export default function PenempatanPklView({ onOpenSiswaDetail, ...host }: Props)
             }))}
         />
       </HubCard>
-      {!guruId && all.some((row) => !!viewer.guruId && supervisorIdOf(row) === viewer.guruId) && (
+      {!guruId && all.some((row) => !!viewer.guruId && row.pembimbing_id === viewer.guruId) && (
         <TabSwitcher
           aria-label="Lingkup"
           className="max-lg:mx-gutter"

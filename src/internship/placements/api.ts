@@ -1,6 +1,4 @@
 import { getList } from '@/core/lists'
-import { dayOf } from '@/core/records'
-import { getTenantToday } from '@/core/time'
 
 import { readVisits, type Penempatan, type PenempatanFields, type PklAttendance } from './rules'
 
@@ -20,24 +18,5 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   AbsensiPkl: raw.AbsensiPkl?.toSorted(newestFirst) ?? [],
 })
 
-/** A transfer that is entered days ahead closes the old placement at once: its intern works there through the last day. */
-function isStillThere(old: Penempatan, all: Penempatan[]) {
-  const today = getTenantToday()
-  return (
-    old.status === 'SELESAI' &&
-    dayOf(old.tanggal_selesai) >= today &&
-    all.some(
-      (next) =>
-        next.siswa_id === old.siswa_id &&
-        next.status === 'AKTIF' &&
-        dayOf(next.tanggal_mulai) > today &&
-        [old, next].some(({ catatan_pkl }) => catatan_pkl?.includes('Mutasi:')),
-    )
-  )
-}
-
 /** The signed-in student's own, or a supervisor's interns. Apart from all other requests: every student's home asks it. */
-export async function getMyPenempatan() {
-  const all = await getList('/hubin/penempatan/me', { clean: cleanPenempatan })
-  return all.map((row) => (isStillThere(row, all) ? { ...row, status: 'AKTIF' } : row))
-}
+export const getMyPenempatan = () => getList('/hubin/penempatan/me', { clean: cleanPenempatan })

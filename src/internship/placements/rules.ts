@@ -145,21 +145,18 @@ export type PlacementScope = Partial<
   Record<'tahun_pelajaran_id' | 'pembimbing_id' | 'kelas_id' | 'jurusan_id', string | undefined>
 >
 
-export const supervisorIdOf = (row: Penempatan) => row.pembimbing_id || row.Pembimbing?.id
 export const classIdOf = ({ Siswa }: Penempatan) => Siswa?.Kelas?.id || Siswa?.kelas_id
 export const classNameOf = ({ Siswa }: Penempatan) =>
   Siswa?.Kelas?.nama_kelas || Siswa?.Kelas?.nama || Siswa?.kelas_nama || ''
 export const studentNameOf = ({ Siswa }: Penempatan) => Siswa?.nama_siswa || Siswa?.full_name || ''
-const majorIdOf = ({ Siswa }: Penempatan) =>
-  Siswa?.jurusan_id || Siswa?.Kelas?.jurusan_id || Siswa?.Jurusan?.id || Siswa?.Kelas?.Jurusan?.id
 
 /** For placements that came without filters. */
 export function isInScope(row: Penempatan, scope: PlacementScope) {
   const own: Record<keyof PlacementScope, unknown> = {
     tahun_pelajaran_id: row.tahun_pelajaran_id,
-    pembimbing_id: supervisorIdOf(row),
+    pembimbing_id: row.pembimbing_id,
     kelas_id: classIdOf(row),
-    jurusan_id: majorIdOf(row),
+    jurusan_id: row.Siswa?.jurusan_id,
   }
   return (Object.keys(own) as (keyof PlacementScope)[]).every((field) => !scope[field] || own[field] === scope[field])
 }
@@ -199,7 +196,7 @@ export const internOf = (row: Penempatan): Intern => ({
   nis: row.Siswa?.nis ?? '',
   nama_kelas: classNameOf(row),
   nama_mitra: row.Mitra?.nama ?? '',
-  pembimbing_id: supervisorIdOf(row) ?? '',
+  pembimbing_id: row.pembimbing_id ?? '',
 })
 
 export type PenempatanStatusInfo = {
