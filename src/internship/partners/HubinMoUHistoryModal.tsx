@@ -103,7 +103,7 @@ const schema = z
   .refine(...endsAfterStart)
 
 function Renewal({ mitra, onClose }: Props) {
-  const save = useRenewAgreement(mitra)
+  const save = useRenewAgreement(mitra.id)
   const form = useRecordForm({
     schema,
     blank: blankAgreement,

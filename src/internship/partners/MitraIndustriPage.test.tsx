@@ -56,42 +56,10 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
   await press('Simpan')
   await row('113/MOU/SMK-CKR')
   expect(await numbers('mitra-3')).toEqual(['003/MOU/SMK-CKR', '113/MOU/SMK-CKR'])
+  expect((await hubinApi.getMitra({ search: BANK })).rows).toMatchObject([{ mou_nomor: '113/MOU/SMK-CKR' }])
   await rowAction('003/MOU/SMK-CKR', 'Hapus')
   await answer('Hapus')
   await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))
-})
-
-test('the next agreement is the partner’s, and the one before it, which stood in the profile alone, is kept', async () => {
-  await openApp('/hubin/mitra', 'hubin@sekolah.test')
-  await hubinApi.deleteMoUHistory('mou-mitra-3')
-  await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
-  await press('Tambah / Perpanjang MoU')
-  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
-  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
-  for (let n = 0; n < 2; n++) answerOnce('post', '/hubin/mitra/mitra-3/mou', { body: { success: true, data: null } })
-  await press('Simpan')
-  await screen.findByText('MoU berhasil dicatat')
-  expect(requests('post')).toMatchObject([
-    { body: { mou_nomor: '003/MOU/SMK-CKR' } },
-    { body: { mou_nomor: '113/MOU/SMK-CKR' } },
-  ])
-  expect((await hubinApi.getMitra({ search: BANK })).rows[0]).toMatchObject({ mou_nomor: '113/MOU/SMK-CKR' })
-})
-
-test.each([
-  ['/hubin/mitra', () => rowAction(BANK, 'Edit Profil & MoU Mitra')],
-  ['/hubin/penempatan', async () => user.click((await screen.findAllByRole('button', { name: BANK }))[0]!)],
-])('an agreement over which the next one is typed at %s stays in the history', async (page, edit) => {
-  await openApp(page, 'hubin@sekolah.test')
-  await hubinApi.deleteMoUHistory('mou-mitra-3') // as if it had only been typed into the profile
-  await edit()
-  await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
-  await fillIn('Tanggal Mulai', '2028-11-27')
-  await fillIn(/^Tanggal Berakhir/, '2031-11-26')
-  await press('Simpan Perubahan')
-  await screen.findByText(/^Data mitra berhasil/)
-  const numbers = (await hubinApi.getMoUHistory('mitra-3')).map(({ mou_nomor }) => mou_nomor)
-  expect(numbers).toEqual(['113/MOU/SMK-CKR', '003/MOU/SMK-CKR'])
 })
 
 test('the next partner stays open while the list is read again', async () => {

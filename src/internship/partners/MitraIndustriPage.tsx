@@ -163,7 +163,7 @@ function MitraIndustriSection() {
             editingMitra={opened}
             isEditKontakOnly={!isHubin}
             isPending={save.isPending}
-            onSubmit={(record) => save.mutate({ id: dialog.id, record, before: opened }, { onSuccess: close })}
+            onSubmit={(record) => save.mutate({ id: dialog.id, record }, { onSuccess: close })}
             onClose={close}
           />
         )}

@@ -86,7 +86,7 @@ function Partner({ row, isEditKontakOnly, onClose }: RowProps & { isEditKontakOn
       editingMitra={mitra}
       isEditKontakOnly={isEditKontakOnly}
       isPending={update.isPending}
-      onSubmit={(record) => update.mutate({ id: mitra.id, record, before: mitra }, { onSuccess: onClose })}
+      onSubmit={(record) => update.mutate({ id: mitra.id, record }, { onSuccess: onClose })}
       onClose={onClose}
     />
   )
