@@ -114,7 +114,7 @@ export default function HubinPklPrintSurat({ printData: listed, printMode, monit
   )
 }
 
-/** The letter that a placement was entered in the register with. Once it is over, no new one is written. */
+/** Of a placement that is over, the letter as it was filed, if it was. Others get a new one. */
 function useFiledLetter({ Siswa, Mitra, ...placement }: Penempatan, judul: string, mayRead: boolean) {
   const enabled = mayRead && getPenempatanStatusInfo(placement).status !== 'AKTIF'
   const query = { ...suratKeluarQueries.list({ search: judul, limit: 100 }), enabled }
