@@ -48,6 +48,13 @@ export function withEdit(row: NilaiPkl, edit: GradeEdit | undefined, scheme: Pkl
   return { ...edited, nilai_sidang: computeSidangScore(edited), ...computeNilaiAkhirPkl(edited, row.scheme ?? scheme) }
 }
 
+/** What follows from corrected scores, to be stored with them. */
+export const resultsOf = (row: NilaiPkl, edit: GradeEdit, scheme: PklGradingScheme): GradeEdit => {
+  if (!TYPED_SCORES.some((field) => field in edit)) return {}
+  const { nilai_akhir_pkl, predikat_pkl } = withEdit(row, edit, scheme)
+  return { nilai_akhir_pkl, predikat_pkl }
+}
+
 /** Typing that lies over this row, with a change. A field that is as it was read counts as untouched. */
 export function changed(row: NilaiPkl, edit: GradeEdit | undefined, change: GradeEdit): GradeEdit | undefined {
   const fields = Object.entries({ ...edit, ...change }).filter(

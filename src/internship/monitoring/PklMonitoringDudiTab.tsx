@@ -5,12 +5,14 @@ import { lazy, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 import { useStore } from 'zustand'
 
+import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
 import { errorText } from '@/core/request'
 import {
   evaluateDudiScoreCompleteness,
   INDUSTRY_COMPONENTS,
   periodOfItem,
+  resultsOf,
   scoreText,
   type IndustryComponent,
   type NilaiPkl,
@@ -18,6 +20,7 @@ import {
 import { isWrongScore, wrongScoresText, type Edits } from '@/internship/grading/state'
 import { useLatestGrades } from '@/internship/grading/useLatestGrades'
 import { useSaveGrades } from '@/internship/grading/writes'
+import { hubinQueries } from '@/internship/queries'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
 import { ListTools } from '@/ui/data/ListTools'
@@ -53,16 +56,18 @@ export default function PklMonitoringDudiTab({ edits, ...props }: MonitorProps &
     mutationFn: async () => {
       const wrong = wrongScoresText(corrections)
       if (wrong) return void toast.error(wrong)
-      const fresh = await readLatestGrades(corrections)
+      const [fresh, scheme] = await Promise.all([
+        readLatestGrades(corrections),
+        cache.fetchQuery({ ...hubinQueries.settings(period.tahun_pelajaran_id), staleTime: 0 }),
+      ])
       if (!fresh) return
-      // Only what was corrected: the rest may have changed since it was read.
+      // Only what was corrected and its result: the rest may have changed since it was read.
       const saved = Object.entries(corrections).filter(([id]) => fresh.has(id))
       if (!saved.length) return
-      const scores = saved.map(([id, { edit }]) => ({
-        siswa_pkl_id: id,
-        ...edit,
-        ...periodOfItem(fresh.get(id)!, period),
-      }))
+      const scores = saved.map(([id, { edit }]) => {
+        const row = fresh.get(id)!
+        return { siswa_pkl_id: id, ...edit, ...resultsOf(row, edit, scheme), ...periodOfItem(row, period) }
+      })
       await write.mutateAsync({ scores, ...period })
       toast.success(`Berhasil menyimpan koreksi nilai PKL untuk ${saved.length} siswa!`)
       edits.settle(Object.fromEntries(saved))

@@ -47,7 +47,7 @@ test('a major is not 100% plotted while one student is left, and is found by its
   ])
 })
 
-test('a correction sends only what was corrected, and no score above 100', async () => {
+test('a correction sends only what was corrected with its result, and no score above 100', async () => {
   await openApp('/hubin/nilai-pkl?tab=progres_pkl', 'kaprog@sekolah.test')
   await press('Koreksi Nilai')
   const correct = (value: string) => fireEvent.change(screen.getAllByTitle(/^Kejujuran: /)[0]!, { target: { value } })
@@ -60,7 +60,9 @@ test('a correction sends only what was corrected, and no score above 100', async
   const sent = requests('post', '/hubin/penempatan/nilai-batch').map(({ body }) =>
     Object.keys((body as { scores: object[] }).scores[0]!),
   )
-  expect(sent).toEqual([['siswa_pkl_id', 'soft_kejujuran', 'tahun_pelajaran_id', 'semester_id']])
+  expect(sent).toEqual([
+    ['siswa_pkl_id', 'soft_kejujuran', 'nilai_akhir_pkl', 'predikat_pkl', 'tahun_pelajaran_id', 'semester_id'],
+  ])
 
   await user.click(screen.getAllByText(/^Colek WA/)[0]!)
   await screen.findByDisplayValue(/\*Nilai Sidang & Capaian PKL\* peserta didik Jurusan \*Pengembangan/)

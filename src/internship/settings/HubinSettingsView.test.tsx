@@ -1,5 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import { openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
 import { fillIn, gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -24,6 +24,36 @@ test('weights are saved only from 0 to 100 and adding up to 100', async () => {
   }
   expect(requests('put')).toMatchObject([
     { body: { assessmentMode: 'DUDI_SIDANG', weightDudi: 60, weightLaporan: 0, weightSidang: 40 } },
+  ])
+})
+
+test('final scores follow changed weights', async () => {
+  await openApp('/hubin/settings', 'hubin@sekolah.test')
+  const placed = { tahun_pelajaran_id: 'tp-2026', soft_kejujuran: 80, nilai_akhir_pkl: 83 }
+  const examined = { sidang_portofolio: 90, sidang_materi: 90, sidang_komunikasi: 90, sidang_sikap: 90 }
+  const rows = [
+    { ...placed, id: 'a', nilai_json: examined },
+    { ...placed, id: 'ungraded', soft_kejujuran: null },
+    { ...placed, id: 'examined', soft_kejujuran: null, nilai_json: examined },
+    { ...placed, id: 'before', tahun_pelajaran_id: 'tp-2025', nilai_json: examined },
+  ]
+  await user.click((await screen.findAllByLabelText(/^Atur Bobot/))[0]!)
+  await press('DUDI + Sidang (2 Unsur)')
+  await fillIn('Bobot DUDI (%)', '100')
+  await fillIn('Bobot Sidang (%)', '0')
+  answerOnce('get', '/hubin/penempatan/rekap', { body: { success: true, data: rows } })
+  answerOnce('post', '/hubin/penempatan/nilai-batch', { body: { success: true, data: null } })
+  await press('Simpan Perubahan')
+  await screen.findByText('Skema penilaian berhasil disimpan')
+  expect(requests('post', '/hubin/penempatan/nilai-batch')).toMatchObject([
+    {
+      body: {
+        scores: [
+          { siswa_pkl_id: 'a', nilai_akhir_pkl: 80, predikat_pkl: 'Baik' },
+          { siswa_pkl_id: 'examined', nilai_akhir_pkl: null, predikat_pkl: '-' },
+        ],
+      },
+    },
   ])
 })
 

@@ -12,7 +12,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { ASSESSMENT_MODES, modeName, sharesOf } from './choices'
 import { readYear } from './queries'
 import type { HubinSettings } from './rules'
-import { useSaveSettings } from './writes'
+import { useSaveScheme } from './writes'
 
 type Props = { year: HubinSettings; readOnly?: boolean; onClose: () => void }
 
@@ -36,7 +36,7 @@ const schema = z.object({
 })
 
 function WeightsForm({ year, onClose }: Props) {
-  const save = useSaveSettings('Skema penilaian berhasil disimpan')
+  const save = useSaveScheme()
   const form = useRecordForm({
     schema,
     blank: { assessmentMode: 'DUDI_ONLY', weightDudi: null, weightLaporan: null, weightSidang: null },
