@@ -66,7 +66,7 @@ const post = <Answer = unknown>(path: string, data: object) => apiRequest<Answer
 const put = <Answer = unknown>(path: string, data?: object) => apiRequest<Answer>('put', path, { data })
 
 /** All that match: `limit` is how many are asked for at once, and a school's interns of one year come whole. */
-const getPenempatan = ({ limit = 1000, ...filter }: PenempatanFilter = {}): Promise<Penempatan[]> =>
+const getPenempatan = ({ limit = 500, ...filter }: PenempatanFilter = {}): Promise<Penempatan[]> =>
   getList(hubin`penempatan`, { params: chosen({ ...filter, limit }), clean: cleanPenempatan })
 
 export const placementsApi = {
