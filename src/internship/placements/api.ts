@@ -4,9 +4,6 @@ import { readVisits, type Penempatan, type PenempatanFields, type PklAttendance 
 
 type RawPenempatan = PenempatanFields & { kunjungan_json?: unknown; AbsensiPkl?: PklAttendance[] | null }
 
-const newestFirst = (a: PklAttendance, b: PklAttendance) =>
-  Number(a.tanggal < b.tanggal) - Number(a.tanggal > b.tanggal)
-
 export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   ...raw,
   id: raw.id ?? '',
@@ -15,7 +12,7 @@ export const cleanPenempatan = (raw: RawPenempatan): Penempatan => ({
   pembimbing_id: raw.pembimbing_id || raw.Pembimbing?.id || null,
   status: raw.status?.trim().toUpperCase() || 'AKTIF',
   kunjungan_json: readVisits(raw.kunjungan_json),
-  AbsensiPkl: raw.AbsensiPkl?.toSorted(newestFirst) ?? [],
+  AbsensiPkl: raw.AbsensiPkl ?? [],
 })
 
 /** The signed-in student's own, or a supervisor's interns. Apart from all other requests: every student's home asks it. */

@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest'
 
-import { cleanPenempatan } from './api'
 import { addMonthsIso, getPenempatanStatusInfo, currentPerStudent, readVisits, formatMitraName } from './rules'
 
 test.each([
@@ -48,15 +47,6 @@ test.each([
 
 test('visits are read from a list or its text', () => {
   expect(['[{"id":1}]', '{}', '[', '', null].map(readVisits)).toEqual([[{ id: 1 }], [], [], [], []])
-})
-
-test("an intern's days come newest first", () => {
-  const AbsensiPkl = ['2026-08-03', '2026-08-05', '2026-08-04'].map((tanggal) => ({ id: tanggal, tanggal }))
-  expect(
-    cleanPenempatan({ AbsensiPkl })
-      .AbsensiPkl.map(({ id }) => id.slice(-1))
-      .join(''),
-  ).toBe('543')
 })
 
 test("a partner's legal form stays in capitals", () => {
