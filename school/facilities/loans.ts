@@ -25,10 +25,10 @@ function show(call: Call, loan: Row<typeof path>, today = todayAt(call)) {
 }
 
 function list(call: Call) {
-  const { asset_id, peminjam_id, status, search = '' } = call.query
+  const { asset_id, status, search = '' } = call.query
   const today = todayAt(call)
   const loans = call
-    .onlyAllowed(call.records.find(path, { ...(asset_id && { asset_id }), ...(peminjam_id && { peminjam_id }) }))
+    .onlyAllowed(call.records.find(path, asset_id ? { asset_id } : {}))
     .map((loan) => show(call, loan, today))
     .filter((loan) => !status || loan.status === status)
     .filter(({ Asset, Peminjam }) =>

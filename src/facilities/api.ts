@@ -34,7 +34,7 @@ export type AssetFilter = ListFilter & {
   /** Where `search` looks, with commas between. */
   search_fields?: string
 }
-export type HistoryFilter = ListFilter & { asset_id?: string; status?: string; peminjam_id?: string }
+export type HistoryFilter = ListFilter & { asset_id?: string; status?: string }
 export type Named = { nama: string; deskripsi?: string }
 export type LoanRequest = { asset_id: string; peminjam_id?: string; tanggal_kembali_plan?: string; catatan?: string }
 export type LoanMove =

@@ -28,7 +28,7 @@ import { LoanStatusBadge, loanStatusChoices } from './LoanStatusBadge'
 const LoanRequestForm = lazy(() => import('./LoanRequestForm'))
 const QuickScanLoanModal = lazy(() => import('./QuickScanLoanModal'))
 
-/** The circulation desk. Whoever does not watch over loans sees their own. */
+/** The circulation desk. Most people have only their own loans here, without a borrower's name on each. */
 export default function SarprasLoansPage({ hideLayout = false }) {
   if (hideLayout) return <Loans />
   return (
@@ -40,12 +40,12 @@ export default function SarprasLoansPage({ hideLayout = false }) {
 
 function Loans() {
   const isManager = useSarprasRights().loans
-  const { user, canAny, isKepsek } = useRoleFlags()
-  const isPersonal = !isManager && !isKepsek && !canAny(['sarpras.loans.view.list', 'sarpras.view', 'sarpras.manage'])
+  const { user } = useRoleFlags()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' }, 25, {
     status: useSearchParams()[0].get('status') ?? '',
   })
-  const { list, sorting } = useSortedPages(loanQueries, { ...filter, peminjam_id: isPersonal ? user?.id : undefined })
+  const { list, sorting } = useSortedPages(loanQueries, filter)
+  const isPersonal = !isManager && !list.data?.rows.some(({ Peminjam }) => Peminjam?.full_name !== user?.full_name)
   const [dialog, open] = useState<'request' | 'scan'>()
   const close = () => open(undefined)
   const actions: TableColumn<AssetLoan> = {

@@ -30,6 +30,12 @@ test('a teacher asks for themselves, and decides nothing', async () => {
   expect(screen.queryByText(/^(Setujui|Peminjam)$/)).toBeNull()
 })
 
+test('whoever is shown the loans of others is told whose they are', async () => {
+  await openApp('/sarpras/loans', 'kaprog@sekolah.test')
+  await row('Terlambat')
+  expect(new Set(column('Peminjam')).size).toBeGreaterThan(1)
+})
+
 test('of several requests one is refused', async () => {
   await openCounter()
   const loans = async () => new Map((await sarprasApi.getAllLoans({})).map(({ id, status }) => [id, status]))
