@@ -43,20 +43,6 @@ export function parseGradeCell(text: string | null | undefined) {
   return isNumberCell(cell) ? Math.round(Number(cell.replace(',', '.')) * 10) / 10 : null
 }
 
-/** Whether a column has the mean of the scores before it. Beside scores that are all alike, it may be one more. */
-export function isMean(lines: string[][], first: number, index: number) {
-  const scoresOf = (cells: string[]) => cells.slice(first, index).flatMap((cell) => parseGradeCell(cell) ?? [])
-  const isTheirs = (cells: string[]) => {
-    const scores = scoresOf(cells)
-    const mean = scores.reduce((sum, score) => sum + score, 0) / scores.length
-    return !scores.length || [1, 10].some((part) => Math.round(mean * part) / part === parseGradeCell(cells[index]))
-  }
-  return lines.length > 1 && lines.every(isTheirs) && lines.some((cells) => new Set(scoresOf(cells)).size > 1)
-}
-
-/** Behind the mean of all four scores stands the final one. Behind that of fewer, it may be any. */
-export const behindMean = (next: number) => (next === 4 ? next : Infinity)
-
 const plain = (cell: string) =>
   cell
     .toLowerCase()
@@ -138,10 +124,6 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
       if (!hasLetter || cell.length < 3 || !Number.isNaN(number)) return undefined
       nameAt = index
       return ['NAMA', 'Nama Siswa']
-    }
-    if (isMean(lines, nameAt + 1, index)) {
-      scores = behindMean(scores)
-      return ['RATA2', 'Rata-rata']
     }
     if (number >= 0 && number <= 100) return guessedScores[mode][scores++]
     if (!scores || !hasLetter) return undefined

@@ -65,8 +65,8 @@ test.each([
   ['No\tNama\tUH 2\n1\tBudi Santoso\t82\n2\tAni Lestari\t81', 0, 1, ['s2 sumatif_2 82', 's1 sumatif_2 81']],
   ['Budi Santoso\t80\t\nAni Lestari\t70\t60', 0, 0, ['s2 sumatif_1 80', 's1 sumatif_1 70', 's1 sumatif_2 60']],
   ['\n80', 0, 0, ['s2 sumatif_1 80']],
-  ['1\t80\n2\t70', 0, 0, ['s1 sumatif_1 80', 's2 sumatif_1 70']],
   ['Budi Santoso\tL\t80', 0, 0, ['s2 sumatif_1 80']],
+  ['Budi Santoso\t\nAni Lestari\t70', 0, 0, ['s1 sumatif_1 70']],
   ['No\tNama\tL/P\tNilai\n1\tBudi Santoso\tL\t80', 0, 1, ['s2 sumatif_2 80']],
   ['Nilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
@@ -77,7 +77,16 @@ test.each([
   ['their numbers', '0089123456\t80\n0089123457\t70', [], unclear],
   ['one of their whole lines', '1\t999\tCitra\t75\t\t', [], /Citra/],
   ['a title that says nothing', 'Praktik\n70\n71', [], unclear],
-  ['a mean', '80\t90\t85\t70\n70\t75\t73\t60', ['s1 80', 's1 90', 's2 70', 's2 75'], /: Kolom 3, Kolom 4/],
+  ['a heading of two lines', 'Sumatif 1\tSumatif 2\nAljabar\tGeometri\n80\t70', [], unclear],
+  ['running numbers', '1\t80\n2\t70', [], unclear],
+  ['a mean', '80\t90\t85\t70\n70\t75\t73\t60', [], unclear],
+  ["another sheet's row", '1\t100001\tAni Lestari\tL\t81\t70\t75\t88\t70\t80\t90', [], unclear],
+  [
+    'scores with their maximum',
+    'Nama\tKelas\tSkor\nAni Lestari\tX AKL 1\t16 / 20\nBudi Santoso\tX AKL 1\t8 / 20',
+    [],
+    unclear,
+  ],
   ['who has left', '1\t100001\tAni\t90\t\t\n2\t99\tBayu\t10\t\t', ['s1 90'], /: Bayu/],
   [
     "a classmate's number",
@@ -154,7 +163,6 @@ test.each([
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
-  ['Ani\t80\t90\t85\t70\nBudi\t70\t75\t72,5\t60', 'NAMA SUMATIF_1 SUMATIF_2 RATA2 UNKNOWN'],
   ['Nama\tS1\tCP\nAni\t80,5\tMembaca peta, skala, legenda, dan arah', 'NAMA SUMATIF_1 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(

@@ -4,10 +4,8 @@ import type { NilaiRapor } from '@/grades/rules'
 import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare/rules'
 
 import {
-  behindMean,
   detectGradeColumnType,
   headingLine,
-  isMean,
   isNumberCell,
   isScoreCell,
   parseGradeCell,
@@ -41,9 +39,13 @@ const gradeFields: Partial<Record<GradeColumnType, GridField>> = {
 }
 
 export function placeBlock(block: string[][], start: Start, students: NilaiRapor[], mode: EntryMode) {
-  // The sheet's own copy has more columns than can be typed into. Without its heading its width tells it.
-  const isOwnCopy = !start.column && block[0]?.length === COPY_HEADS[mode].length && headingLine(block) < 0
-  return placeCells<GridField>(isOwnCopy ? [COPY_HEADS[mode], ...block] : block, start, {
+  // The sheet's own copy has more columns than can be typed into. Without its heading, its mean tells it.
+  const isOwnCopy =
+    mode === 'sumatif' &&
+    !start.column &&
+    headingLine(block) < 0 &&
+    block.every((cells) => cells.length === COPY_HEADS.sumatif.length && isMean(cells.slice(3, 7), cells[7]))
+  return placeCells<GridField>(isOwnCopy ? [COPY_HEADS.sumatif, ...block] : block, start, {
     students,
     columns: GRID_FIELDS[mode],
     columnOf: (heading) => gradeFields[detectGradeColumnType(heading, mode)],
@@ -69,61 +71,69 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   const hasPeople = Math.max(nis, nama) >= 0
   const targets = hasPeople ? studentsOf(lines, students, nis, nama) : shown.slice(start.row)
 
-  const isCounted = !heading.length && !start.column && isCount(lines, start.row)
-  let first = Math.max(nis, nama, isCounted ? 0 : -1) + 1
+  let first = Math.max(nis, nama) + 1
   // Behind a name often stands `L` or `P`.
   while (hasPeople && isFilled(first) && lines.every(({ [first]: cell }) => !cell || !fits(cell))) first++
   // The only scores of a list go where it is pasted, if their heading names no other column. Away from the first, a single
   // column goes there in any case.
   const isOnlyOne = width === first + 1 && !heading.some((one) => columnOf(one))
   const isInOrder = !heading.length || (heading.length === 1 && start.column > 0) || isOnlyOne
-  let next = start.column
   const fields = Array.from({ length: width }, (_, index) => {
     if (!isInOrder) return columnOf(heading[index] ?? '')
-    if (index < first) return undefined
-    if (!isMean(lines, first, index)) return columns[next++]
-    next = behindMean(next)
-    return undefined
+    return index < first ? undefined : columns[start.column + index - first]
   }).map((field, index, all) => (all.indexOf(field) === index ? field : undefined))
-  const valueAt = (cell: string, index: number) => fields[index] && valueOf(cell, fields[index])
 
-  const mayBeShifted = !heading.length && (lines.length > 1 || hasPeople)
-  if (mayBeShifted && isShifted(lines, fields, valueAt)) return { edits: [], height: 0, width: 0, warnings: [unclear] }
-
-  const edits = lines.flatMap((cells, place) =>
-    cells.flatMap((cell, index) => {
-      const [row, column, value] = [targets[place]?.siswa_id, fields[index], valueAt(cell, index)]
-      // A column that nobody has filled in empties nothing.
-      const isSet = row && column && value !== undefined && (lines.length < 2 || isFilled(index))
-      return isSet ? { row, column, value } : []
+  const cells = lines.map((line, place) =>
+    line.map((text, index) => {
+      const column = fields[index]
+      return { text, row: targets[place]?.siswa_id, column, value: column && valueOf(text, column) }
     }),
   )
+  /** Holds something, but nothing that fits. */
+  const isForeign = (some: (typeof cells)[number]) => {
+    const filled = some.filter(({ text, column }) => text && column)
+    return filled.length > 0 && filled.every(({ value }) => value === undefined)
+  }
+  const isForeignColumn = (index: number) => isForeign(cells.flatMap(({ [index]: cell }) => cell ?? []))
+  // Below a title that says nothing here, scores would go to the next student; beside names and figures, to another test.
+  const isShiftedDown = !hasPeople && lines.length > 1 && isForeign(cells[0]!)
+  const isShiftedAside =
+    !heading.length &&
+    (hasPeople || lines.length > 1) &&
+    (fields.some((_, index) => isForeignColumn(index)) || hasFigures(lines, first, start.row))
+  if (isShiftedDown || isShiftedAside) return { edits: [], height: 0, width: 0, warnings: [unclear] }
+
+  const edits = cells.flat().flatMap(({ row, column, value }) => {
+    // A column that nobody has filled in empties nothing.
+    const isSet = row && column && value !== undefined && (lines.length < 2 || isFilled(fields.indexOf(column)))
+    return isSet ? { row, column, value } : []
+  })
   const beyond = hasPeople ? 0 : Math.max(0, lines.length - targets.length)
-  const strangers = hasPeople ? lines.flatMap((cells, n) => (targets[n] ? [] : cells[nama] || cells[nis] || [])) : []
-  const isTaken = (index: number) =>
-    fields[index] && (!edits.length || lines.some(({ [index]: cell }) => cell && valueAt(cell, index) !== undefined))
-  const unused = fields.flatMap((_, index) => {
+  const strangers = hasPeople ? lines.flatMap((line, n) => (targets[n] ? [] : line[nama] || line[nis] || [])) : []
+  const unused = fields.flatMap((field, index) => {
     const label = heading[index] || `Kolom ${index + 1}`
-    return isTaken(index) || index < first || besides.has(detectGradeColumnType(label)) || !isFilled(index) ? [] : label
+    const isTaken = field && !(edits.length && isForeignColumn(index))
+    return isTaken || index < first || besides.has(detectGradeColumnType(label)) || !isFilled(index) ? [] : label
   })
   const assumed =
     isOnlyOne && edits.length ? heading.slice(first).filter((label) => label && !/^nilai$/i.test(label)) : []
+  const warnings = [
+    beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
+    strangers.length &&
+      `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${firstOf(strangers)}.`,
+    assumed.length && `Judul kolom tidak dikenal, jadi ditempel menurut urutan: ${assumed.join(', ')}.`,
+    unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
+  ].filter((text) => typeof text === 'string')
   return {
     edits,
     height: new Set(edits.map(({ row }) => row)).size,
     width: fields.filter(Boolean).length,
-    warnings: [
-      beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
-      strangers.length &&
-        `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${firstOf(strangers)}.`,
-      assumed.length && `Judul kolom tidak dikenal, jadi ditempel menurut urutan: ${assumed.join(', ')}.`,
-      unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
-    ].filter((text) => typeof text === 'string'),
+    warnings: edits.length || warnings.length || lines.length < 2 ? warnings : [unclear],
   }
 }
 
 const unclear =
-  'Tidak ada yang ditempel: urutan kolomnya tidak jelas. Salin beserta baris judulnya, atau nilainya saja.'
+  'Tidak ada yang ditempel: tidak jelas nilai mana untuk siapa. Sertakan baris judul dan nama siswa, atau salin nilainya saja.'
 
 /** Stand beside the scores, and are missed by nobody. */
 const besides = new Set<GradeColumnType>(['NO', 'NIS', 'NISN', 'NAMA', 'RATA2', 'NILAI_RAPOR'])
@@ -137,27 +147,22 @@ function takeHeading(lines: string[][], fits: (cell: string) => boolean) {
   return isText ? [] : (lines.splice(0, place + 1)[place] ?? [])
 }
 
-/** Running numbers stand before scores, which are higher. Days of absence are not. */
-const isCount = (lines: string[][], startRow: number) =>
-  lines.length > 1 &&
-  lines.every(([number], n) => [n + 1, startRow + n + 1].includes(Number(number))) &&
-  lines.flat().some((cell) => Number.parseFloat(cell) > startRow + lines.length)
+/** Whether a cell holds the mean of these, as spreadsheets round it. */
+function isMean(cells: string[], mean?: string) {
+  const scores = cells.flatMap((cell) => parseGradeCell(cell) ?? [])
+  const exact = scores.reduce((sum, score) => sum + score, 0) / scores.length
+  return !scores.length || [1, 10].some((part) => Math.round(exact * part) / part === parseGradeCell(mean))
+}
 
-/** Names, or a title that says nothing here, would move the scores: a column or the first line holds nothing that fits. */
-function isShifted(
-  lines: string[][],
-  fields: (string | undefined)[],
-  valueAt: (cell: string, index: number) => string | undefined,
-) {
-  const isForeign = (cells: [cell: string, index: number][]) => {
-    const filled = cells.filter(([cell]) => cell)
-    return filled.length > 0 && filled.every(([cell, index]) => valueAt(cell, index) === undefined)
-  }
-  const [title = []] = lines
-  return (
-    isForeign(title.map((cell, index) => [cell, index])) ||
-    fields.some((field, index) => field && isForeign(lines.map((cells) => [cells[index] ?? '', index])))
-  )
+/** Running numbers before the scores, which are higher, or a mean behind them. A few days of absence are neither. */
+function hasFigures(lines: string[][], first: number, startRow: number) {
+  if (lines.length < 2) return false
+  const isCounted = lines.every(({ [first]: number }, n) => [n + 1, startRow + n + 1].includes(Number(number)))
+  const hasMean = lines[0]!.some((_, index) => {
+    const varied = lines.filter((cells) => new Set(cells.slice(first, index)).size > 1)
+    return varied.length * 2 > lines.length && lines.every((cells) => isMean(cells.slice(first, index), cells[index]))
+  })
+  return hasMean || (isCounted && lines.flat().some((cell) => Number.parseFloat(cell) > startRow + lines.length))
 }
 
 const numberKey = (text?: string) => (/\d/.test(text ?? '') ? stripLeadingZeros(cleanIdCell(text)) : '')
