@@ -78,6 +78,7 @@ test.each([
   ['one of their whole lines', '1\t999\tCitra\t75\t\t', [], /Citra/],
   ['a title that says nothing', 'Praktik\n70\n71', [], unclear],
   ['a heading of two lines', 'Sumatif 1\tSumatif 2\nAljabar\tGeometri\n80\t70', [], unclear],
+  ['one that numbers the tests', 'Sumatif\t\tSAS\n1\t2\t\n80\t90\t85\n70\t60\t65', [], unclear],
   ['running numbers', '1\t80\n2\t70', [], unclear],
   ['a mean', '80\t90\t85\t70\n70\t75\t73\t60', [], unclear],
   ["another sheet's row", '1\t100001\tAni Lestari\tL\t81\t70\t75\t88\t70\t80\t90', [], unclear],

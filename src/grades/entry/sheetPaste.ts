@@ -89,18 +89,16 @@ export function placeCells<Field extends string>(block: string[][], start: Start
       return { text, row: targets[place]?.siswa_id, column, value: column && valueOf(text, column) }
     }),
   )
-  /** Holds something, but nothing that fits. */
-  const isForeign = (some: (typeof cells)[number]) => {
-    const filled = some.filter(({ text, column }) => text && column)
-    return filled.length > 0 && filled.every(({ value }) => value === undefined)
-  }
-  const isForeignColumn = (index: number) => isForeign(cells.flatMap(({ [index]: cell }) => cell ?? []))
+  const holdsAny = (some: (typeof cells)[number]) => some.some(({ text, value }) => text && value !== undefined)
+  const isForeign = (index: number) =>
+    fields[index] && isFilled(index) && !holdsAny(cells.flatMap(({ [index]: cell }) => cell ?? []))
   // Below a title that says nothing here, scores would go to the next student; beside names and figures, to another test.
-  const isShiftedDown = !hasPeople && lines.length > 1 && isForeign(cells[0]!)
+  const isShiftedDown =
+    !hasPeople && lines.length > 1 && fields.some(Boolean) && lines[0]!.some(Boolean) && !holdsAny(cells[0]!)
   const isShiftedAside =
     !heading.length &&
     (hasPeople || lines.length > 1) &&
-    (fields.some((_, index) => isForeignColumn(index)) || hasFigures(lines, first, start.row))
+    (fields.some((_, index) => isForeign(index)) || hasFigures(lines, first, start.row))
   if (isShiftedDown || isShiftedAside) return { edits: [], height: 0, width: 0, warnings: [unclear] }
 
   const edits = cells.flat().flatMap(({ row, column, value }) => {
@@ -112,7 +110,7 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   const strangers = hasPeople ? lines.flatMap((line, n) => (targets[n] ? [] : line[nama] || line[nis] || [])) : []
   const unused = fields.flatMap((field, index) => {
     const label = heading[index] || `Kolom ${index + 1}`
-    const isTaken = field && !(edits.length && isForeignColumn(index))
+    const isTaken = field && !(edits.length && isForeign(index))
     return isTaken || index < first || besides.has(detectGradeColumnType(label)) || !isFilled(index) ? [] : label
   })
   const assumed =
