@@ -16,8 +16,12 @@ declare module '../engine/kinds.ts' {
     'sarpras/catalog': Stored<CatalogItem, 'nama'>
     'sarpras/assets': Stored<Omit<Asset, 'rusak' | 'tersedia'>, 'nama' | 'kondisi' | 'jumlah', { rusak?: number }>
     /** A late loan is kept as `ACTIVE`: the day tells the rest. */
-    'sarpras/loans': Stored<AssetLoan, 'asset_id' | 'peminjam_id' | 'status' | 'created_at'>
-    'sarpras/repairs': Stored<AssetRepair, 'asset_id' | 'status' | 'tanggal_mulai', { kondisi_sebelum: AssetCondition }>
+    'sarpras/loans': Stored<AssetLoan, 'status' | 'created_at', { asset_id: string; peminjam_id: string }>
+    'sarpras/repairs': Stored<
+      AssetRepair,
+      'status' | 'tanggal_mulai',
+      { asset_id: string; kondisi_sebelum: AssetCondition }
+    >
     'sarpras/denah': Stored<DenahPlan, 'nama_denah' | 'tipe' | 'lantai' | 'elements'>
   }
 }

@@ -69,9 +69,7 @@ const cleanAsset = (raw: Raw<Asset>) =>
 const cleanLoan = (raw: Raw<AssetLoan>) =>
   fill<AssetLoan>(raw, {
     status: 'PENDING',
-    asset_id: '',
     Asset: null,
-    peminjam_id: '',
     Peminjam: null,
     tanggal_pinjam: '',
     tanggal_kembali_plan: '',
@@ -85,7 +83,6 @@ const cleanLoan = (raw: Raw<AssetLoan>) =>
 const cleanRepair = (raw: Raw<AssetRepair>) =>
   fill<AssetRepair>(raw, {
     status: 'PROSES',
-    asset_id: '',
     Asset: null,
     teknisi: '',
     deskripsi: '',

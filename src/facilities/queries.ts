@@ -1,6 +1,5 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
-import { cache } from '@/core/cache'
 import { optionsOf, recordQueries, toOptions } from '@/core/records'
 import type { List } from '@/core/request'
 import { useRoleFlags } from '@/core/rights'
@@ -27,18 +26,6 @@ export const assetQueries = {
       staleTime: 300_000,
     }),
 }
-
-/** The assets that a number names. Before there is none, all are looked through: a label may bear an id. */
-export const assetsNamedQuery = (number: string, search_fields: string, pick: (assets: Asset[]) => Asset[]) =>
-  queryOptions({
-    queryKey: ['sarpras-assets', 'named', search_fields, number],
-    queryFn: async () => {
-      const found = pick(await sarprasApi.getAllAssets({ search: number, search_fields }))
-      return found.length ? found : pick(await cache.fetchQuery({ ...assetQueries.whole(), staleTime: 30_000 }))
-    },
-    meta: stock,
-    staleTime: 0,
-  })
 
 const historyQueries = <Row>(
   kind: 'sarpras-loans' | 'sarpras-repairs',

@@ -94,10 +94,7 @@ type AssetInBrief = { nama?: string | null; kode?: string | null }
 export type AssetLoan = {
   id: string
   status: LoanStatus
-  asset_id: string
   Asset: AssetInBrief | null
-  /** The borrower's account. */
-  peminjam_id: string
   Peminjam: { full_name?: string | null } | null
   tanggal_pinjam: string
   tanggal_kembali_plan: string
@@ -122,7 +119,6 @@ export type RepairStatus = 'PROSES' | 'SELESAI' | 'BATAL'
 export type AssetRepair = {
   id: string
   status: RepairStatus
-  asset_id: string
   Asset: AssetInBrief | null
   teknisi: string
   deskripsi: string

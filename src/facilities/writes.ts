@@ -6,7 +6,7 @@ import { errorText, Failure } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
 import { sarprasApi, type LoanMove, type LoanRequest, type Named } from './api'
-import type { Asset, AssetLoan, CatalogItem } from './rules'
+import type { Asset, CatalogItem } from './rules'
 
 /** The server's own words, else these. */
 const said =
@@ -99,16 +99,10 @@ export const useCloseRepair = (status: 'SELESAI' | 'BATAL') =>
     failed: 'Gagal memperbarui status perbaikan',
   })
 
-/** A loan that was filed without telling its id. */
-async function findFiled({ asset_id, peminjam_id }: LoanRequest) {
-  const { rows } = await sarprasApi.getLoans({ asset_id, status: 'PENDING', limit: 20 })
-  const mayBeIt = (loan: AssetLoan) =>
-    (loan.asset_id || asset_id) === asset_id &&
-    loan.status === 'PENDING' &&
-    (!loan.peminjam_id || loan.peminjam_id === peminjam_id)
-  const [found, another] = rows.filter(mayBeIt)
-  // Where loans name their borrowers only in words, one of two might be somebody else's.
-  if (!found || (another && !found.peminjam_id)) throw new Failure('Lanjutkan dari daftarnya.')
+/** The answer to a request need not tell its id. Of two that wait, one is somebody else's. */
+async function findFiled(asset_id: string) {
+  const [found, another] = (await sarprasApi.getLoans({ asset_id, status: 'PENDING', limit: 5 })).rows
+  if (!found || another) throw new Failure('Lanjutkan dari daftarnya.')
   return found.id
 }
 
@@ -118,7 +112,7 @@ export const useLendAtOnce = () =>
     async (request: LoanRequest) => {
       const { data } = await sarprasApi.requestLoan(request)
       try {
-        const id = data?.id ?? (await findFiled(request))
+        const id = data?.id ?? (await findFiled(request.asset_id))
         await sarprasApi.updateLoanStatus(id, { status: 'APPROVED' })
         await sarprasApi.updateLoanStatus(id, { status: 'ACTIVE' })
         toast.success('Barang berhasil dipinjamkan')

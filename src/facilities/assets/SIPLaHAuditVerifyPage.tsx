@@ -5,7 +5,7 @@ import { useParams } from 'react-router'
 
 import { formatTanggalIndonesia } from '@/core/dates'
 import { CardFacts } from '@/facilities/CardFacts'
-import { assetsNamedQuery } from '@/facilities/queries'
+import { assetQueries } from '@/facilities/queries'
 import { fundingSources, isSameCode, labelIn, type Asset } from '@/facilities/rules'
 import { AppButton } from '@/ui/controls/AppButton'
 import { AppInput } from '@/ui/controls/AppInput'
@@ -27,12 +27,13 @@ export default function SIPLaHAuditVerifyPage() {
   const [asked, ask] = useState(number || undefined)
   const isShort = asked !== undefined && asked.length < SHORTEST
   const found = useQuery({
-    ...assetsNamedQuery(asked ?? '', 'nomor_pesanan,serial_number', (assets) =>
+    ...assetQueries.whole({ search: asked, search_fields: 'nomor_pesanan,serial_number' }),
+    select: (assets) =>
       assets.filter(({ nomor_pesanan, serial_number }) =>
         [nomor_pesanan, serial_number].some((one) => isSameCode(one, asked ?? '')),
       ),
-    ),
     enabled: !!asked && !isShort,
+    staleTime: 0,
   })
 
   function submit(event: FormEvent) {

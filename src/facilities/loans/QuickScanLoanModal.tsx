@@ -5,7 +5,7 @@ import toast from 'react-hot-toast'
 
 import { formatTanggal } from '@/core/dates'
 import { useDebounce } from '@/core/debounce'
-import { assetsNamedQuery, loanQueries, useSarprasRights } from '@/facilities/queries'
+import { assetQueries, loanQueries, useSarprasRights } from '@/facilities/queries'
 import { assetConditions, assetNamedBy, holdsUnit, labelIn, unitsLeft, type Asset } from '@/facilities/rules'
 import { useLendAtOnce, useRequestLoan } from '@/facilities/writes'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -40,10 +40,11 @@ function Counter() {
   useReaderField(field)
   const text = useDebounce(typed.trim(), 400)
   const found = useQuery({
-    ...assetsNamedQuery(text, 'kode,serial_number,id', (assets) => [assetNamedBy(text, assets) ?? []].flat()),
+    ...assetQueries.whole({ search: text, search_fields: 'kode,serial_number,id' }),
     enabled: text.length > 1,
+    staleTime: 0,
   })
-  const asset = found.data?.[0]
+  const asset = found.data && assetNamedBy(text, found.data)
   // Until the next label has been read, the item before it must not be lent by a slip.
   const isSettled = text.length > 1 && text === typed.trim()
   return (
