@@ -5,7 +5,7 @@ import type { AssetLoan } from '@/facilities/rules'
 import { HubCard } from '@/ui/cards/Hub'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 
-import { noAssets, nothingOut, Panel } from './Panel'
+import { noAssets, Panel } from './Panel'
 import type { Overview } from './useOverview'
 
 const day = (moment: string) => (moment ? formatTanggal(moment) : '—')
@@ -40,7 +40,7 @@ export const LoansOut = ({ out, stats }: Overview) => (
     title="Peminjam Belum Mengembalikan"
     subtitle="Daftar peminjaman aktif yang melewati batas / belum kembali"
     query={out}
-    empty={stats.data?.total === 0 ? noAssets : nothingOut(stats.data?.borrowed, ['Semua aset telah kembali'])}
+    empty={stats.data?.total === 0 ? noAssets : ['Semua aset telah kembali']}
     lines={(rows) =>
       rows.map((loan) => ({
         id: loan.id,

@@ -55,15 +55,6 @@ export function Panel<Row>({ title, subtitle, query, lines, empty, ...card }: Pr
   )
 }
 
-/** An empty list of the latest loans does not prove that nothing is out: only the count of all loans does. */
-export const nothingOut = (count: number | undefined, allBack: [string, string?]): [string, string?] => {
-  if (count === 0) return allBack
-  return [
-    count ? `${count} pinjaman belum kembali` : 'Tidak ada di antara pinjaman terbaru',
-    'Lihat daftar peminjaman selengkapnya.',
-  ]
-}
-
 /** A figure that has not been read is no zero. */
 export const amount = (count: number | undefined, unit: string) =>
   count === undefined ? '-' : `${count.toLocaleString('id-ID')} ${unit}`

@@ -9,7 +9,7 @@ import { HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
-import { amount, noAssets, nothingOut, Panel } from './Panel'
+import { amount, noAssets, Panel } from './Panel'
 import type { ToolmanStats } from './useToolmanStats'
 
 type Props = { stats: ToolmanStats; onTabSelect: (section: string) => void; onOpenQuickScan?: () => void }
@@ -94,10 +94,7 @@ export function ToolmanBerandaTab({ stats, onTabSelect, onOpenQuickScan }: Props
         empty={
           total === 0
             ? noAssets
-            : nothingOut(out, [
-                'Seluruh Alat di Laboratorium',
-                'Tidak ada sirkulasi peminjaman perkakas yang sedang aktif saat ini.',
-              ])
+            : ['Seluruh Alat di Laboratorium', 'Tidak ada sirkulasi peminjaman perkakas yang sedang aktif saat ini.']
         }
         lines={(rows) =>
           rows.slice(0, 5).map(({ id, Asset, Peminjam, tanggal_pinjam, status }) => ({

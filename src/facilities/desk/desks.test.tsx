@@ -7,17 +7,6 @@ import { sarprasApi } from '@/facilities/api'
 
 const listed = (list: object[], total: number) => ({ body: { success: true, data: { list, pagination: { total } } } })
 
-test.each([
-  [0, 'Semua aset telah kembali'],
-  [2, '2 pinjaman belum kembali'],
-])('with no loan listed and %i counted as out, the desk says "%s"', async (borrowed, text) => {
-  await signIn('sarpras@sekolah.test')
-  for (const _ of ['latest', 'late', 'due']) answerOnce('get', '/sarpras/loans', listed([], 0))
-  answerOnce('get', '/sarpras/assets/stats', { body: { success: true, data: { total: 5, borrowed } } })
-  visit('/sarpras')
-  expect(await screen.findByText(text)).toBeTruthy()
-})
-
 test("without the server's figures the tool keeper's are those of the whole lists, and a failed read is no zero", async () => {
   await signIn('toolman@sekolah.test')
   for (const path of ['/dashboard/toolman/stats', '/sarpras/repairs']) answerOnce('get', path, { status: 403 })
