@@ -33,6 +33,6 @@ declare module '../engine/kinds.ts' {
     'rapor/staging': RaporStagingSheet & { kelas_id: string | null }
     'rapor/p5/projek': Stored<Omit<P5Projek, 'tim' | 'tema'>, 'judul' | 'tahun_pelajaran_id'>
     'rapor/p5/fasilitator': { id: string; projek_id: string; guru_id: string; kelas_ids: string[] }
-    'rapor/p5/nilai': Stored<P5NilaiSiswa, 'siswa_id' | 'projek_id' | 'dimensi' | 'kualifikasi'>
+    'rapor/p5/nilai': Stored<P5NilaiSiswa, 'siswa_id' | 'dimensi' | 'kualifikasi', { projek_id: string }>
   }
 }

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query'
 import { render, screen, waitFor } from '@testing-library/react'
-import { answerOnce, requests, signIn } from '@tests/app'
+import { requests, signIn } from '@tests/app'
 import { catchDownloads, withoutPictures } from '@tests/files'
 import type { ComponentProps } from 'react'
 import { MemoryRouter } from 'react-router'
@@ -36,22 +36,17 @@ test('a desk that stands in another semester prints its timetable', async () => 
   ])
 })
 
-test.each<[type: string, kelas: string, guru: string, expected: object[], refuses?: 'refuses its checklist']>([
+test.each<[type: string, kelas: string, guru: string, expected: object[]]>([
   ['roster', 'all', 'all', [{}]],
-  ['roster', 'all', 'all', [{}], 'refuses its checklist'],
   ['roster', 'xi-pplg-1', 'all', [{ kelas_id: 'xi-pplg-1' }]],
   ['roster_teacher', 'xi-pplg-1', 'all', [{}]],
   ['roster_teacher', 'all', 'guru-7', [{ guru_id: 'guru-7' }]],
   ['calendar', 'all', 'all', []],
-])(
-  '%s for the class %s and the teacher %s reads just its lessons',
-  async (printType, kelas, guru, expected, refuses) => {
-    await signIn('kurikulum@sekolah.test')
-    if (refuses) answerOnce('get', '/academic/prep-checklist', { status: 403, body: { success: false } })
-    const asked = await lessonsRead({ initialPrintType: printType, initialClassId: kelas, initialGuruId: guru })
-    // The active year and semester, and what keeps caches from answering, always come along.
-    expect(
-      asked.map(({ _t, tahun_pelajaran_id, semester_id, ...filter }) => tahun_pelajaran_id && semester_id && filter),
-    ).toEqual(expected)
-  },
-)
+])('%s for the class %s and the teacher %s reads just its lessons', async (printType, kelas, guru, expected) => {
+  await signIn('kurikulum@sekolah.test')
+  const asked = await lessonsRead({ initialPrintType: printType, initialClassId: kelas, initialGuruId: guru })
+  // The active year and semester, and what keeps caches from answering, always come along.
+  expect(
+    asked.map(({ _t, tahun_pelajaran_id, semester_id, ...filter }) => tahun_pelajaran_id && semester_id && filter),
+  ).toEqual(expected)
+})

@@ -49,8 +49,7 @@ export async function printRegisteredLetter(letter: PrintedLetter, ofSchool?: Pr
   ])
   const { agenda, ...form } = readLetter(letter)
   const { nomor_surat, tanggal_surat, siswa_id, pemanggilan } = letter
-  // A warning's days are found by the student's id, which may not come with the name.
-  const Siswa = letter.Siswa && { ...letter.Siswa, id: letter.Siswa.id ?? siswa_id }
+  const Siswa = letter.Siswa && { ...letter.Siswa, id: siswa_id }
   const { kelas = Siswa?.Kelas, eventDetails, filterData, ...printed } = dokumen?.isi ?? {}
   return generateCetakBerkasPdf({
     ...school,

@@ -1,35 +1,19 @@
 import { queryOptions, type FetchQueryOptions, type QueryKey } from '@tanstack/react-query'
 
 import { strukturQueries } from '@/academic/organisation/queries'
-import { semesterQueries } from '@/academic/periods/queries'
 import { academicQueries } from '@/academic/queries'
 import { cache } from '@/core/cache'
 import { logger } from '@/core/logger'
-import { orNull } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { tenantApi } from '@/core/tenant'
 import { resolveLetterhead } from '@/print/letterhead/rules'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
 
 import { getPrepChecklist } from './api'
-import type { GenerationRequest, PrepChecklist } from './rules'
+import type { GenerationRequest } from './rules'
 
 export const checklistQuery = () =>
   queryOptions({ queryKey: ['prep-checklist'], queryFn: async () => (await getPrepChecklist()).data })
-
-/** The year and semester at work. The checklist tells them, but it may be refused. */
-const periodQuery = () =>
-  queryOptions({
-    queryKey: ['prep-checklist', 'period'],
-    queryFn: async (): Promise<PrepChecklist | null> => {
-      const checklist = await cache.fetchQuery({ ...checklistQuery(), staleTime: 0 }).catch(orNull)
-      if (checklist?.current_year) return checklist
-      const active = (await cache.fetchQuery(semesterQueries.whole())).find(({ is_active }) => is_active)
-      if (!active) return checklist
-      const { tahun_pelajaran_id: id, TahunPelajaran } = active
-      return { ...checklist, current_year: { id, tahun: TahunPelajaran?.tahun }, current_semester: active }
-    },
-  })
 
 const tenantQuery = (id: string) =>
   queryOptions({
@@ -60,7 +44,7 @@ async function readSchool(tenantId: string | undefined): Promise<School> {
     read('profil sekolah', academicQueries.sekolah()),
     tenantId ? read('pengaturan kop surat', tenantQuery(tenantId)) : null,
     read('struktur organisasi', strukturQueries.units()),
-    read('tahun pelajaran aktif', periodQuery()),
+    read('tahun pelajaran aktif', checklistQuery()),
   ])
   const letterhead = resolveLetterhead({ tenant: tenantInfo, sekolah })
   const [logoDaerahBase64, logoSekolahBase64] = await Promise.all(

@@ -16,7 +16,7 @@ import { COPY_HEADS, GRID_FIELDS, type EntryMode, type GridField } from './sheet
 type Start = { row: number; column: number }
 type Student = Record<'siswa_id' | 'nis' | 'nama', string>
 
-export type PasteTarget<Field extends string> = {
+type PasteTarget<Field extends string> = {
   students: Student[]
   /** Those that are on the screen, if not all. Scores without names go to them in order. */
   shown?: Student[]

@@ -49,11 +49,3 @@ test('what is rated stays open when a colleague creates another project', async 
   await screen.findByText('Projek Rekan', { selector: 'option' })
   expect(screen.getByText('Ada perubahan belum disimpan')).toBeTruthy()
 })
-
-test('what an earlier project has rated does not fill the sheet of this one', async () => {
-  await signIn('walikelas@sekolah.test')
-  const data = ['p5-lama', 'p5-kini', undefined].map((projek_id) => ({ siswa_id: 'a', dimensi: 'Mandiri', projek_id }))
-  answerOnce('get', '/rapor/p5/nilai', { body: { success: true, data } })
-  const ratings = await raporApi.getP5Nilai({ projek_id: 'p5-kini', kelas_id: 'xi-pplg-1' })
-  expect(ratings.map(({ projek_id }) => projek_id)).toEqual(['p5-kini', ''])
-})

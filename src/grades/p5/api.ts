@@ -21,21 +21,16 @@ const cleanProjek = (raw: Loose<Omit<P5Projek, 'tim'> & { Fasilitator: RawMember
   })),
 })
 
-function cleanRating(raw: Loose<P5NilaiSiswa & { projek_tema: string; projek_judul: string }>): P5NilaiSiswa {
-  const projek_id = raw.projek_id ?? raw.Projek?.id ?? ''
-  return {
-    ...textsOf(raw, 'siswa_id', 'dimensi', 'sub_elemen', 'kualifikasi'),
-    projek_id,
-    // What an empty cell of an imported spreadsheet has become.
-    catatan_proses: raw.catatan_proses === 'FALSE' ? '' : (raw.catatan_proses ?? ''),
-    Projek: {
-      id: projek_id,
-      tema: raw.Projek?.tema || raw.projek_tema || '',
-      judul: raw.Projek?.judul || raw.projek_judul || '',
-      deskripsi: raw.Projek?.deskripsi ?? '',
-    },
-  }
-}
+const cleanRating = (raw: Loose<P5NilaiSiswa & { projek_tema: string; projek_judul: string }>): P5NilaiSiswa => ({
+  ...textsOf(raw, 'siswa_id', 'dimensi', 'sub_elemen', 'kualifikasi'),
+  // What an empty cell of an imported spreadsheet has become.
+  catatan_proses: raw.catatan_proses === 'FALSE' ? '' : (raw.catatan_proses ?? ''),
+  Projek: {
+    id: raw.Projek?.id ?? '',
+    tema: raw.Projek?.tema || raw.projek_tema || '',
+    judul: raw.Projek?.judul || raw.projek_judul || '',
+  },
+})
 
 const projects = '/rapor/p5/projek'
 const one = (id: string) => `${projects}/${encodeURIComponent(id)}`
@@ -55,11 +50,8 @@ export const p5Api = {
   removeP5Fasilitator: (who: Member) => apiRequest('delete', member(who)),
 
   /** By student these are the ratings of all projects, also those of earlier semesters. */
-  getP5Nilai: async (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) => {
-    const ratings = await getList('/rapor/p5/nilai', { params, clean: cleanRating })
-    const wanted = 'projek_id' in params && params.projek_id
-    return wanted ? ratings.filter(({ projek_id }) => !projek_id || projek_id === wanted) : ratings
-  },
+  getP5Nilai: (params: { siswa_id: string } | { projek_id: string; kelas_id: string }) =>
+    getList('/rapor/p5/nilai', { params, clean: cleanRating }),
   saveP5NilaiBulk: (data: { projek_id: string; grades: P5Rating[] }) =>
     apiRequest<{ skipped?: string[] } | null>('post', '/rapor/p5/nilai', { repeatable: true, data }),
 }

@@ -26,12 +26,11 @@ export type P5Projek = {
 /** One student's rating in one dimension of a project. */
 export type P5NilaiSiswa = {
   siswa_id: string
-  projek_id: string
   dimensi: string
   sub_elemen: string
   kualifikasi: string
   catatan_proses: string
-  Projek: Pick<P5Projek, 'id' | 'tema' | 'judul' | 'deskripsi'>
+  Projek: Pick<P5Projek, 'id' | 'tema' | 'judul'>
 }
 
 export type P5Rating = Pick<P5NilaiSiswa, 'siswa_id' | 'dimensi' | 'sub_elemen' | 'kualifikasi'> & {

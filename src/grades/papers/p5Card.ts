@@ -97,8 +97,8 @@ function isGivenUp({ deskripsi }: P5Projek, dimensi: string) {
 /** A page for each project in which the student was rated, so that no rating stands under another's title. */
 function pagesOf({ projects, ratings, detail }: P5Sources) {
   // A rating may name its project by the title alone.
-  const isOf = (project: P5Projek, { projek_id, Projek }: P5NilaiSiswa) =>
-    projek_id ? projek_id === project.id : Projek.judul === project.judul
+  const isOf = (project: P5Projek, { Projek }: P5NilaiSiswa) =>
+    Projek.id ? Projek.id === project.id : Projek.judul === project.judul
   const ratingsIn = (project: P5Projek) =>
     ratings.filter((rating) => isOf(project, rating) && !isGivenUp(project, rating.dimensi))
   const rated = projects.filter((project) => ratingsIn(project).length > 0)

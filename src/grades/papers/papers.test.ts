@@ -241,15 +241,15 @@ test('the longest notes stay on the paper', async () => {
 })
 
 test("the P5 report holds only its semester's ratings, and its signatures move to a page with room", async () => {
-  const rating = (projek_id: string, dimensi: string, sub_elemen: string) => ({
-    projek_id,
+  const rating = (id: string, dimensi: string, sub_elemen: string) => ({
+    Projek: { id },
     dimensi,
     sub_elemen,
     kualifikasi: 'SB',
   })
   const five = [1, 2, 3, 4, 5].flatMap((n) => [1, 2, 3].map((m) => rating('kini', `Dimensi ${n}`, `Unsur ${m}`)))
   answerWith('/rapor/p5/projek', [{ id: 'kini', judul: 'Bank Sampah', deskripsi: '[Tema: Kearifan Lokal]\nMemilah' }])
-  const byTitle = { ...rating('', 'Dimensi 6', 'Unsur'), projek_id: undefined, projek_judul: 'Bank Sampah' }
+  const byTitle = { ...rating('', 'Dimensi 6', 'Unsur'), Projek: undefined, projek_judul: 'Bank Sampah' }
   answerWith('/rapor/p5/nilai', [rating('lama', 'Dimensi Lama', 'Unsur'), ...five, byTitle])
   await buildRaporP5Pdf(job)
   const { all, texts } = await readPdf(file)

@@ -172,7 +172,7 @@ test.each([
 test('a dimension that its P5 project has given up is not printed, whatever its name is spelt like', () => {
   const project = { id: 'p', deskripsi: '[Dimensi: Gotong Royong|Mandiri]', tim: [] } as unknown as P5Projek
   const ratings = ['Bergotong Royong', 'Kreatif', 'Mandiri', 'Kemandirian'].map(
-    (dimensi) => ({ projek_id: 'p', dimensi, Projek: {} }) as P5NilaiSiswa,
+    (dimensi) => ({ dimensi, Projek: { id: 'p' } }) as P5NilaiSiswa,
   )
   const [page] = p5CardOf({ detail, projects: [project], ratings }, { ...garut, settings: null }).pages
   expect(page!.dimensions.map(({ dimensi }) => dimensi)).toEqual(['Bergotong Royong', 'Mandiri', 'Kemandirian'])
