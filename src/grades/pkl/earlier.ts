@@ -7,14 +7,7 @@ import { lastLeaderOf } from '@/dashboards/homeroom/rules'
 import type { PenempatanFields } from '@/internship/placements/rules'
 import { getSiswaHistory } from '@/students/api'
 
-import { studentIdOf, type Placed, type PklClass } from './rules'
-
-/** An internship is reported in the semester in which it ended. */
-async function semesterOf({ tanggal_mulai, tanggal_selesai }: PenempatanFields, yearId: string, tahun: string) {
-  const endedInFirst = (tanggal_selesai || tanggal_mulai || '').slice(0, 4) <= tahun.slice(0, 4)
-  const semesters = await cache.fetchQuery(semesterQueries.whole())
-  return semesters.find((one) => one.tahun_pelajaran_id === yearId && isFirstHalf(one.nama_semester) === endedInFirst)
-}
+import { endedInFirstHalf, studentIdOf, type Placed, type PklClass } from './rules'
 
 /** The class in which the student sat in that year. */
 async function classThen(placement: PenempatanFields, tahun: string, semester = '') {
@@ -36,7 +29,11 @@ async function leaderThen(yearId: string, kelasId: string, kelasNama: string) {
 async function periodThen(placement: PenempatanFields, yearId: string): Promise<PklClass> {
   const years = await cache.fetchQuery(tahunPelajaranQueries.whole())
   const tahun = years.find(({ id }) => id === yearId)?.tahun ?? ''
-  const semester = await semesterOf(placement, yearId, tahun)
+  const isFirst = endedInFirstHalf(placement, tahun)
+  const semesters = await cache.fetchQuery(semesterQueries.whole())
+  const semester = semesters.find(
+    (one) => one.tahun_pelajaran_id === yearId && isFirstHalf(one.nama_semester) === isFirst,
+  )
   const then = await classThen(placement, tahun, semester?.nama_semester)
   const kelasId = then?.kelas_id ?? ''
   const kelasNama = then?.kelas?.nama_kelas ?? ''

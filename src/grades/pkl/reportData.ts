@@ -1,4 +1,4 @@
-import { isFirstHalf, schoolYearOfMonth } from '@/academic/periods/rules'
+import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issueDayOf, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
@@ -33,18 +33,9 @@ export const scoresOf = (...sources: PenempatanFields[]) =>
 const outlivesYear = ({ tanggal_selesai: end }: PenempatanFields, { tahunPelajaranNama: tahun }: PklClass) =>
   !!end && !!tahun && schoolYearOfMonth([end, getTenantToday()].sort()[0]!) > tahun
 
-/**
- * Whether it is filed in the first semester, and reported in the second: in December many are placed for January, and others
- * have stayed until spring.
- */
-export function isReportedLater(
-  { tahunPelajaranNama: tahun, semesterNama }: Pick<PklClass, 'tahunPelajaranNama' | 'semesterNama'>,
-  { tanggal_mulai: start, tanggal_selesai: end }: PenempatanFields,
-) {
-  if (!tahun || !isFirstHalf(semesterNama)) return false
-  const january = `${Number(tahun.slice(0, 4)) + 1}-01`
-  return (start ?? '') >= january || [end ?? '', getTenantToday()].sort()[0]!.slice(0, 7) > january
-}
+/** An internship is reported in the semester in which it ended. Who is back in January still belongs to the first. */
+export const endedInFirstHalf = ({ tanggal_selesai: end }: PenempatanFields, tahun: string) =>
+  !!end && !!tahun && end.slice(0, 7) <= `${Number(tahun.slice(0, 4)) + 1}-01`
 
 export type RaporPklData = ReturnType<typeof buildRaporPklData>
 

@@ -1,7 +1,6 @@
-import { isFirstHalf } from '@/academic/periods/rules'
 import { MONTH_NAMES } from '@/core/dates'
 import { getTenantToday } from '@/core/time'
-import { buildRaporPklData, buildSertifikatPklData, isReportedLater } from '@/grades/pkl/rules'
+import { buildRaporPklData, buildSertifikatPklData, endedInFirstHalf } from '@/grades/pkl/rules'
 import { letterheadDefaults } from '@/print/letterhead/rules'
 import { signingCity } from '@/print/pdf/headings'
 import type { DrawDocument, PdfPlacement, PrintRun } from '@/print/pdf/request'
@@ -68,17 +67,6 @@ export function certificateOf(placement: PdfPlacement, run: PrintRun) {
   return buildSertifikatPklData(placement, { nilai_laporan, nilai_sidang, ...placement }, schoolOf(run), '', {})
 }
 
-/** What ended in December belongs to the first semester, also where its report is printed in the second. */
-function semesterOf(placement: PdfPlacement, tahun: string, current: string) {
-  const { Semester, SiswaAkademik, tanggal_selesai } = placement
-  const filed = Semester ?? SiswaAkademik?.semester
-  const semesterNama = filed?.nama_semester ?? ''
-  if (isReportedLater({ tahunPelajaranNama: tahun, semesterNama }, placement)) return 'Genap'
-  if (filed) return semesterNama
-  const endedInFirst = !!tanggal_selesai && !!tahun && tanggal_selesai.slice(0, 4) <= tahun.slice(0, 4)
-  return endedInFirst && !isFirstHalf(current) ? 'Ganjil' : current
-}
-
 export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const { Siswa, SiswaAkademik } = placement
   const { current_year, current_semester } = run.checklistData ?? {}
@@ -94,6 +82,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
   const school = schoolOf(run)
   const { penandatangan_nama: nama, penandatangan_nip: nip } = placement.referensi_sertifikat ?? {}
   const principal = nama ? { nama, nip: cleanSignerNip(nip) } : school.principal
+  const now = current_semester?.nama_semester ?? ''
   const tahun = (placement.TahunPelajaran ?? SiswaAkademik?.tahunPelajaran ?? current_year)?.tahun ?? ''
   const of = {
     kelasId: run.selectedClassId,
@@ -101,7 +90,7 @@ export function reportCardOf(placement: PdfPlacement, run: PrintRun) {
     tahunPelajaranId: placement.tahun_pelajaran_id ?? '',
     tahunPelajaranNama: tahun,
     semesterId: placement.semester_id ?? '',
-    semesterNama: semesterOf(placement, tahun, current_semester?.nama_semester ?? ''),
+    semesterNama: endedInFirstHalf(placement, tahun) ? 'Ganjil' : isOtherYear ? 'Genap' : now,
     waliKelas: { nama: homeroom?.nama_guru ?? named?.nama ?? '', nip: homeroom?.nip ?? '' },
   }
   return buildRaporPklData(placement, undefined, of, { ...school, principal })
