@@ -52,7 +52,7 @@ const plain = (cell: string) =>
 /** Whole words, which digits may follow: "UH1" is a heading, the "uh" in "Muhammad" is none. */
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
 const slot = (number: number, pillar: string) =>
-  new RegExp(`\\b((sumatif|sum|uh|ph|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
+  new RegExp(`\\b((sumatif|sum|lingkup materi|lm|uh|ph|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
 
 type Rule = [GradeColumnType, RegExp]
 

@@ -161,6 +161,7 @@ test.each([
     'NO NIS NAMA SUMATIF_1 SUMATIF_2 UNKNOWN SUMATIF_AKHIR DESKRIPSI_CP',
   ],
   ['DAFTAR NILAI\nKelas\t: X AKL 1\nNo\tNama\tUH 1\n1\tAni\t80', 'NO NAMA SUMATIF_1'],
+  ['Nama\tSumatif Lingkup Materi 1\tLM 2\tSumatif Akhir Semester\nAni', 'NAMA SUMATIF_1 SUMATIF_2 SUMATIF_AKHIR'],
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
