@@ -52,7 +52,7 @@ const plain = (cell: string) =>
 /** Whole words, which digits may follow: "UH1" is a heading, the "uh" in "Muhammad" is none. */
 const words = (list: string) => new RegExp(`\\b(${list})\\d*\\b`)
 const slot = (number: number, pillar: string) =>
-  new RegExp(`\\b((sumatif|sum|lingkup materi|lm|uh|ph|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
+  new RegExp(`\\b((sumatif|sum|lingkup materi|lm|harian|uh|ph|tp|tugas) ?${number}|(${pillar})\\d*)\\b|^s${number}$`)
 
 type Rule = [GradeColumnType, RegExp]
 
@@ -85,7 +85,7 @@ export const detectGradeColumnType = (header: string, mode: EntryMode = 'sumatif
   [...identityRules, ...gradeRules[mode]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
 
 const headerWords = words(
-  'nama|nisn?|sumatif|sum|uh|tugas|tp|nilai|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
+  'nama|nisn?|sumatif|sum|harian|uh|tugas|tp|nilai|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
 )
 
 /** The line that names the columns, -1 for none. Above one that names the students, too, may stand the sheet's title. */

@@ -58,6 +58,7 @@ test("the sheet's own copy lands where it came from: whole, without its heading,
 
 test.each([
   ['85,5\t101\tx\t7.25\n\n', 1, 0, ['s2 sumatif_1 85.5', 's2 sumatif_2 101', 's2 sumatif_4 7.3']],
+  ['Ulangan Harian 2\n70\n71', 0, 0, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
   ['UH 1\n70\n71\n72', 0, 1, ['s1 sumatif_2 70', 's2 sumatif_2 71']],
   ['SAS\n70\n71', 0, 0, ['s1 sumatif_akhir 70', 's2 sumatif_akhir 71']],
   ['Nama\tSAS\tUH 2\tPTS\nBudi Santoso\t60\t82\t1', 0, 0, ['s2 sumatif_akhir 60', 's2 sumatif_2 82']],
@@ -98,6 +99,7 @@ test.each([
   ['a namesake from another class', 'NIS\tNama\tUH 1\n100077\tBudi Santoso\t82', [], /: Budi Santoso/],
   ['numbers that nobody here has', 'NISN\tUH 1\n0089123456\t82', [], /: 0089123456/],
   ['one name twice', 'Budi Santoso\t80\nAni Lestari\t70\nBudi Santoso\t60', ['s1 70'], /: Budi Santoso, Budi Santoso/],
+  ["a form's roll numbers", 'Skor\tNama\tNo Absen\n80\tBudi Santoso\t2', [], /: No Absen/],
   ['two for one slot', 'Tugas 1\tUH 1\n71\t81', ['s1 71'], /: UH 1/],
   ['a report value', '80\t90\t70\t75\t79\t88', ['s1 80', 's1 90', 's1 70', 's1 75', 's1 79'], /: Kolom 6/],
   ['lines past the last student', '70\n71\n72', ['s1 70', 's2 71'], /^1 baris terakhir/],
@@ -106,14 +108,6 @@ test.each([
   const { edits, warnings } = placeBlock(block, { row: 0, column: 0 }, graded, 'sumatif')
   expect(edits.map(({ row, value }) => `${row} ${value}`)).toEqual(cells)
   expect(warnings.join()).toMatch(told)
-})
-
-test('a paste tells under which heading it has taken scores in order', () => {
-  const block = [
-    ['Nama', 'Absen'],
-    ['Budi Santoso', '3'],
-  ]
-  expect(placeBlock(block, { row: 0, column: 0 }, graded, 'sumatif').warnings.join()).toMatch(/urutan: Absen/)
 })
 
 test('a blank cell empties its own, but a column that is blank for all empties nothing', () => {

@@ -74,9 +74,8 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   let first = Math.max(nis, nama) + 1
   // Behind a name often stands `L` or `P`.
   while (hasPeople && isFilled(first) && lines.every(({ [first]: cell }) => !cell || !fits(cell))) first++
-  // The only scores of a list go where it is pasted, if their heading names no other column. Away from the first, a single
-  // column goes there in any case.
-  const isOnlyOne = width === first + 1 && !heading.some((one) => columnOf(one))
+  // Scores that are called just that go where they are pasted. Away from the first column, so does any single one.
+  const isOnlyOne = width === first + 1 && /^(nilai|skor)?$/i.test(heading[first] ?? '')
   const isInOrder = !heading.length || (heading.length === 1 && start.column > 0) || isOnlyOne
   const fields = Array.from({ length: width }, (_, index) => {
     if (!isInOrder) return columnOf(heading[index] ?? '')
@@ -113,14 +112,11 @@ export function placeCells<Field extends string>(block: string[][], start: Start
     const isTaken = field && !(edits.length && isForeign(index))
     return isTaken || index < first || besides.has(detectGradeColumnType(label)) || !isFilled(index) ? [] : label
   })
-  const assumed =
-    isOnlyOne && edits.length ? heading.slice(first).filter((label) => label && !/^nilai$/i.test(label)) : []
   const warnings = [
     beyond && `${beyond} baris terakhir tidak ditempel: lembar ini tidak memiliki siswa sebanyak itu.`,
     strangers.length &&
       `${strangers.length} baris tidak ditempel karena NIS dan namanya tidak menunjuk satu siswa, atau siswanya tidak ada di lembar ini: ${firstOf(strangers)}.`,
-    assumed.length && `Judul kolom tidak dikenal, jadi ditempel menurut urutan: ${assumed.join(', ')}.`,
-    unused.length && `Kolom tidak ditempel: ${unused.join(', ')}.`,
+    unused.length && `Kolom tidak ditempel: ${unused.join(', ')}. Agar ikut, beri judul seperti di lembar ini.`,
   ].filter((text) => typeof text === 'string')
   return {
     edits,
