@@ -132,7 +132,7 @@ export function CbtSoalEditor({ bankSoalId, soal, nomorUrut, availableUnits, onS
         kunci_jawaban: parsed.kunciJawaban ?? draft.kunci_jawaban,
         pembahasan: parsed.pembahasan ?? draft.pembahasan,
       })
-      if (parsed.isKeyDoubtful) toastWarning('Huruf opsi atau kunci dalam teks tidak jelas. Periksa kuncinya.')
+      if (parsed.isUnclear) toastWarning('Opsi atau kunci dalam teks tidak jelas. Periksa keduanya.')
     }
   }
 

@@ -101,7 +101,7 @@ export function PuzzleCardView({ card, number, doubt, onChange, onMerge, onDelet
               title={`Jadikan ${kode} sebagai Kunci Jawaban`}
               aria-pressed={kode === card.kunci_jawaban}
               className={`target ${getCbtOptionBadgeClass(kode, kode === card.kunci_jawaban)}`}
-              onClick={() => onChange({ kunci_jawaban: kode, isKeyDoubtful: false })}
+              onClick={() => onChange({ kunci_jawaban: kode, doubt: undefined })}
             >
               {kode}
             </button>

@@ -23,7 +23,6 @@ import {
   isFilled,
   isImportCardReady,
   mergeCards,
-  missingNumbers,
   parseSoalDocument,
   type PuzzleCard,
 } from './rules'
@@ -65,9 +64,8 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
     if (!read.cards.some((card) => card.opsi_jawaban_json.some(isFilled))) {
       return void toast.error('Tidak ada soal pilihan ganda yang ditemukan dalam teks ini.')
     }
-    const missing = missingNumbers(read.cards)
     const found = `${read.rawBlocks.length} blok, ${read.detectedKeysCount} kunci terdeteksi (selebihnya diisi A)`
-    void take(read.cards, `Teks: ${found}${missing.length ? `, nomor ${missing.join(', ')} tidak ditemukan` : ''}`)
+    void take(read.cards, `Teks: ${found}`)
   }
 
   const form = useMutation({

@@ -19,11 +19,11 @@ export type PuzzleCard = Omit<SoalBody, 'jenis_soal' | 'pembahasan'> & {
   selected: boolean
   pembahasan: string
   raw_source_block: string
-  /** The source tells no sure key, and nobody has chosen one yet. */
-  isKeyDoubtful?: boolean
+  /** What to look at before the import. Whoever chooses a key has looked. */
+  doubt?: string
 }
 
-const questionStart = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d{1,3}[.)]\s)\s*/i
+const questionStart = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d{1,3}[.)](?=\s|\p{L}))\s*/iu
 const bullet = /^[○◯●•oO]\s+/
 const choiceMarker = /^(?:tandai\s+satu\s+oval\s+saja|mark\s+only\s+one\s+oval)\.?$/i
 const pointsLine = /^(?:\d{1,3}[.)]?\s*)?\d+\s*(?:poin|points?)$/i
@@ -37,7 +37,7 @@ const noise = [
 ]
 
 const isNoise = (line: string) => noise.some((pattern) => pattern.test(line))
-const isOptionLine = (line: string) => optionMarker.test(line.replace(bullet, ''))
+const isOptionLine = (line: string) => optionMarker.test(line.replace(bullet, '')) || /^[A-E][.)]/i.test(line)
 const isMarker = (line: string) => choiceMarker.test(line)
 
 export function normalizeImportOptions(options: Partial<OpsiJawaban>[]): OpsiJawaban[] {
@@ -61,7 +61,7 @@ export const cleanImportedQuestionText = (text: string) =>
 
 /** `1. B 2) C 3=(A)`, or letters alone, one for each question. */
 export function parseAnswerKeyList(text: string): Record<number, string> {
-  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):=-]\s*\(?([A-E])\)?(?=$|[\s,;|.])/gi)]
+  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):=\t-]\s*\(?([A-E])\)?(?=$|[\s,;|.])/gi)]
     .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
     .filter(([number]) => number >= 1)
   if (pairs.length) return Object.fromEntries(pairs)
@@ -124,14 +124,19 @@ export function parseImportBlock(block: string): ParsedSoal | null {
 function moveTexts(groups: string[][]) {
   const isBegun = (line: string) =>
     /^\p{Lu}/u.test(line) &&
-    /^(?:[IVX]+[.)]\s|baca|cermati|simak|perhatikan|teks|wacana|read|text|uraian|ess?a[iy])/i.test(line)
+    /^(?:[IVX]+[.)]\s|baca|cermati|simak|perhatikan|teks|wacana|read|text|uraian|ess?a[iy])|\b(?:berikut|following)\b.*\b(?:soal|questions?)\b/i.test(
+      line,
+    )
   for (const [n, group] of groups.entries()) {
     const at = group.findIndex((line, place) => isBegun(line) && !group.slice(place).some(isOptionLine))
-    const last = Number(/\b(?:soal|nomor|questions?)\b.*?(\d+)\D*$/i.exec(group[at] ?? '')?.[1] ?? 0)
-    const [next, ...others] = groups.slice(n + 1)
-    if (at < 0 || !next || (!n && !last)) continue
+    const next = groups[n + 1]
+    if (at < 0 || !next) continue
+    const named = /\b(?:soal|nomor|questions?)\b(.*)/i.exec(group[at]!)?.[1]?.match(/\d+/g)?.map(Number) ?? []
+    const isNamed = named[0] === numberIn(next[0]!)
+    if (!n && !isNamed) continue
     const text = group.splice(at).join('\n').trim()
-    for (const below of [next, ...others.slice(0, Math.max(0, last - numberIn(next[0]!)))]) {
+    const others = isNamed ? named.findLast((number) => number < named[0]! + 10)! - named[0]! : 0
+    for (const below of groups.slice(n + 1, n + 2 + others)) {
       below[0] = below[0]!.replace(questionStart, (label) => `${label}${text}\n`)
     }
   }
@@ -158,15 +163,16 @@ function blocksOf(body: string) {
   return numbered.length <= 1 && lines.includes('') ? filled(body.split(/\n{2,}/)) : numbered
 }
 
+export function doubtAbout(parsed: ParsedSoal | null, key: string, isKeyFound: boolean) {
+  if (parsed?.isUnclear) return 'Opsi atau kunci tidak jelas'
+  return isKeyFound ? undefined : `Kunci belum dipilih, diisi ${key}`
+}
+
 /** The number that a question has in its document. */
-export const numberIn = (block: string) => Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[.):]/i.exec(block)?.[1] ?? 0)
+const numberIn = (block: string) => Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[.):]/i.exec(block)?.[1] ?? 0)
 
 export function parseSoalDocument(source: string, startNumber = 1) {
-  const given = source.replace(lineEnd, '\n').trim()
-  // "a.Jakarta", for those who type no space there.
-  const text = linesOf(given).some(isOptionLine)
-    ? given
-    : given.replace(/(?<=^|\s)(?:[A-E]|\d{1,3}(?=.\D))[.)](?=\S)/gim, '$& ')
+  const text = source.replace(lineEnd, '\n').trim()
   const heading = /\n[ \t]*(?:KUNCI(?:\s+JAWABAN[\p{L} ]*)?|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n/iu.exec(text)
   const end = heading ? text.slice(heading.index + heading[0].length) : ''
   const listed = parseAnswerKeyList(end)
@@ -186,7 +192,9 @@ export function parseSoalDocument(source: string, startNumber = 1) {
     if (key) detectedKeysCount++
     // Where the parts of a paper count anew, a list does not tell whose key it names.
     const isOnlyOne = questions.filter((one) => one.parsed && one.number === number).length < 2
-    const isFound = !!parsed?.kunciJawaban || (!!keys[number] && isOnlyOne)
+    const isKeyFound = !!parsed?.kunciJawaban || (!!keys[number] && isOnlyOne)
+    // It may stand unseen in this one.
+    const isNextMissing = (questions[n + 1]?.number ?? 0) > number + 1
     return {
       tempId: `puzzle-${now}-${n}`,
       selected: true,
@@ -196,7 +204,7 @@ export function parseSoalDocument(source: string, startNumber = 1) {
       bobot: 1,
       opsi_jawaban_json: parsed?.options ?? emptyImportOptions(),
       kunci_jawaban: key ?? 'A',
-      isKeyDoubtful: !isFound || parsed?.isKeyDoubtful,
+      doubt: isNextMissing ? `Nomor ${number + 1} tidak ditemukan` : doubtAbout(parsed, key ?? 'A', isKeyFound),
       pembahasan: parsed?.pembahasan ?? '',
       raw_source_block: block,
     }

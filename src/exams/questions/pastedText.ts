@@ -9,15 +9,15 @@ export type ParsedSoal = {
   options: OpsiJawaban[]
   kunciJawaban?: string
   pembahasan?: string
-  /** The options have other letters in the text, or the key is only how a word begins. */
-  isKeyDoubtful?: boolean
+  /** Its options are not lettered A, B, C …, one is empty, or the key is only how a word begins. */
+  isUnclear?: boolean
 }
 
-export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])\s+/i
-const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-]\s)\s*/i
+export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])(?:\s+|$)/i
+const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-](?=\s|\p{L}))\s*/iu
 const listMarker = /^(?:[A-E1-5][.)\]:-]|\([A-E1-5]\)|[•●▪◦*-])\s+/i
 const keyLine = /^(?:kunci(?:\s*jawaban)?|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])(\p{L}?)/iu
-const explanationLine = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*(.+)/i
+const explanationLabel = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*/i
 
 /** Word has a sign of its own for a new line within a paragraph. */
 export const lineEnd = /\r\n?|[\n\v]/g
@@ -30,15 +30,18 @@ export const linesOf = (text: string) =>
 
 export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => ({ kode: LETTERS[n]!, teks }))
 
-/** Takes the key and the worked answer out of a question's lines. */
+/** Takes the key and the worked answer, which may be several lines long, out of a question's lines. */
 export function withoutNotes(all: string[]) {
-  const last = (pattern: RegExp) => pattern.exec(all.findLast((line) => pattern.test(line)) ?? '') ?? []
-  const [, key, restOfWord] = last(keyLine)
+  const [, key, restOfWord] = keyLine.exec(all.findLast((line) => keyLine.test(line)) ?? '') ?? []
+  const others = all.filter((line) => !keyLine.test(line))
+  const at = others.findIndex((line) => explanationLabel.test(line))
+  const lines = at < 0 ? others : others.slice(0, at)
+  const explanation = others.slice(lines.length)
   return {
-    lines: all.filter((line) => !keyLine.test(line) && !explanationLine.test(line)),
+    lines,
     kunciJawaban: key?.toUpperCase(),
-    pembahasan: last(explanationLine)[1],
-    isKeyDoubtful: !!restOfWord,
+    pembahasan: explanation.join(' ').replace(explanationLabel, '') || undefined,
+    isUnclear: !!restOfWord || explanation.some(letterOf),
   }
 }
 
@@ -73,21 +76,30 @@ function inOrder(options: string[]) {
   return isWhole && sorted[0] === options[0] ? sorted : options
 }
 
+/** For those who type no space behind a letter: "a.Jakarta". */
+const spaced = (text: string) =>
+  linesOf(text).some(letterOf) ? text : text.replace(/(?<=^|\s)[A-E][.)](?=\S)/gim, '$& ')
+
 export function parseSoalText(text?: string | null): ParsedSoal | null {
-  const { lines, ...notes } = withoutNotes(linesOf(text ?? '').flatMap(splitInlineOptions))
+  const { lines, ...notes } = withoutNotes(linesOf(spaced(text ?? '')).flatMap(splitInlineOptions))
   if (!text || !lines.length) return null
   const unlabelled = (question: string) => question.trim().replace(numberLabel, '').trim()
-  const whole = (question: string, options: string[]) => ({
-    isFullQuestion: true,
-    question: unlabelled(question),
-    options: lettered(options.map((line) => unstarred(line).replace(optionMarker, '').trim())),
-    kunciJawaban: LETTERS[options.slice(0, 5).findLastIndex((line) => line !== unstarred(line))] ?? notes.kunciJawaban,
-    pembahasan: notes.pembahasan,
-    isKeyDoubtful:
-      notes.isKeyDoubtful ||
-      options.some((line, n) => !LETTERS[n] || letterOf(line) !== LETTERS[n]) ||
-      linesOf(question).some(letterOf),
-  })
+  const whole = (question: string, options: string[]) => {
+    const texts = options.map((line) => unstarred(line).replace(optionMarker, '').trim())
+    const starred = options.slice(0, 5).findLastIndex((line) => line !== unstarred(line))
+    return {
+      isFullQuestion: true,
+      question: unlabelled(question),
+      options: lettered(texts),
+      kunciJawaban: LETTERS[starred] ?? notes.kunciJawaban,
+      pembahasan: notes.pembahasan,
+      isUnclear:
+        notes.isUnclear ||
+        texts.includes('') ||
+        options.some((line, n) => !LETTERS[n] || letterOf(line) !== LETTERS[n]) ||
+        linesOf(question).some(letterOf),
+    }
+  }
 
   // Before them may stand a dialogue of A and B, or a line that begins with "A. Yani".
   const lastA = lines.findLastIndex((line) => letterOf(line) === 'A')

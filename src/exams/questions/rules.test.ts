@@ -5,7 +5,6 @@ import {
   importItemOf,
   isImportCardReady,
   mergeCards,
-  missingNumbers,
   parseAnswerKeyList,
   parseSoalDocument,
   parseSoalText,
@@ -24,6 +23,7 @@ test.each([
     ['satu', 'dua', 'tiga', 'empat dan lima'],
     'C',
   ],
+  ['1.Mana?\na.satu\nb.dua\nKunci: B', 'Mana?', ['satu', 'dua'], 'B'],
   ['Mana?\vA. satu\vB. dua\vKunci: B', 'Mana?', ['satu', 'dua'], 'B'],
   ['Hanya soal\nKunci: C', 'Hanya soal\nKunci: C', [], 'C'],
 ])('reads %j', (text, question, options, kunciJawaban) => {
@@ -48,17 +48,26 @@ test.each([
   expect(items.map((item) => item.kunci_jawaban).join('')).toBe(keys)
 })
 
+test('a worked answer may take several lines', () => {
+  const parsed = parseSoalText('Mana?\nA. satu\nB. dua\nPembahasan:\nIni mudah.\nItu jelas.\nKunci: B')
+  expect(parsed).toMatchObject({ pembahasan: 'Ini mudah. Itu jelas.', kunciJawaban: 'B', isUnclear: false })
+})
+
 test.each([
   ['1. A 2) b 3-(C)', { 1: 'A', 2: 'B', 3: 'C' }],
+  ['No\tKunci\tNo\tKunci\n1\tA\t3\tC\n2\tB\t4\tD', { 1: 'A', 2: 'B', 3: 'C', 4: 'D' }],
   ['B C A D', { 1: 'B', 2: 'C', 3: 'A', 4: 'D' }],
 ])('%s is a list of keys', (text, keys) => expect(parseAnswerKeyList(text)).toEqual(keys))
 
+const unclear = 'Opsi atau kunci tidak jelas'
 const noKey = (letter: string) => `Kunci belum dipilih, diisi ${letter}`
 test.each([
   ['1. Satu?\nA. x\nB. y\n2. Dua?\nA. x\nB. y\nKunci: B', [noKey('A'), undefined]],
   ['1. Satu?\nA. x\nB. x\nKunci: B', ['Ada opsi yang sama']],
-  ['1. Satu?\nA. w  C. y\nB. x  E. z\nKunci: C', [noKey('C')]],
-  ['1. Satu?\nA. Benar\nB. Salah\nKunci: Benar', [noKey('B')]],
+  ['1. Satu?\nA. w  C. y\nB. x  E. z\nKunci: C', [unclear]],
+  ['1. Satu?\nA. Benar\nB. Salah\nKunci: Benar', [unclear]],
+  ['1. Satu?\nA. x\nB. y\nC.\nD. z\nKunci: B', [unclear]],
+  ['1. Satu?\n2. Dua?\nA. x\nB. y\n3.Tiga?\nA. x\nB. y\nKunci: B', ['Nomor 2 tidak ditemukan', undefined]],
   ['1. Satu?\nA. x\nB. y\n1. Dua?\nA. x\nB. y\nKunci Jawaban\n1. B\n2. A', [noKey('B'), noKey('B')]],
 ])('the cards of %j have the doubts %j', (text, doubts) => {
   const { cards } = parseSoalDocument(text)
@@ -73,7 +82,7 @@ test('a question keeps the statements that it numbers, and takes no instructions
 })
 
 test('a text between two questions belongs to those that it names', () => {
-  const text = 'Bacalah teks untuk soal nomor 2 dan 3!\nAir itu basah.'
+  const text = 'Data berikut untuk soal nomor 2 dan 3!\nAir itu basah.'
   const { cards } = parseSoalDocument(
     `1. Satu?\nA. x\nB. y\n${text}\n2. Dua?\nA. x\nB. y\n3. Tiga?\nA. x\nB. y\n4. Empat?\nA. x\nB. y`,
   )
@@ -86,9 +95,12 @@ test('initials in an option begin no other', () => {
   expect(card!.opsi_jawaban_json.slice(0, 2).map(({ teks }) => teks)).toEqual(['R. A. Kartini', 'A. Yani'])
 })
 
-test('a number that is left out is told', () => {
-  const { cards } = parseSoalDocument('1. Satu?\nA. x\nB. y\n2.Dua?\nA. x\nB. y\n3. Tiga?\nA. x\nB. y')
-  expect(missingNumbers(cards)).toEqual([2])
+test('a question whose options are pictures, and so lost in the text, stands by itself', () => {
+  const { cards } = parseSoalDocument('1. Satu?\nA.\nB.\n2. Dua?\nA. x\nB. y')
+  expect(cards.map((card) => [card.konten_pertanyaan, isImportCardReady(card)])).toEqual([
+    ['Satu?', false],
+    ['Dua?', true],
+  ])
 })
 
 test('a question cut by a page break is whole once merged, with its picture, and a picture fills an option', () => {

@@ -1,6 +1,6 @@
 import type { OnlineForm, OpsiJawaban, SoalBody } from '@/exams/rules'
 
-import { normalizeImportOptions, numberIn, parseImportBlock, type PuzzleCard } from './documentText'
+import { doubtAbout, normalizeImportOptions, parseImportBlock, type PuzzleCard } from './documentText'
 import { LETTERS } from './pastedText'
 
 export * from './documentText'
@@ -18,16 +18,7 @@ export function doubtOf(card: PuzzleCard) {
   if (!isImportCardReady(card)) return undefined
   const options = card.opsi_jawaban_json.filter(isFilled).map(({ teks, gambar_url }) => `${teks.trim()} ${gambar_url}`)
   if (new Set(options).size < options.length) return 'Ada opsi yang sama'
-  return card.isKeyDoubtful ? `Kunci belum dipilih, diisi ${card.kunci_jawaban}` : undefined
-}
-
-/** Numbers that a document leaves out. Their questions may stand unseen in those before them. */
-export function missingNumbers(cards: PuzzleCard[]) {
-  const numbers = cards.map((card) => numberIn(card.raw_source_block)).filter(Boolean)
-  const [first, last] = [Math.min(...numbers), Math.max(...numbers)]
-  return numbers.length
-    ? Array.from({ length: last - first }, (_, n) => first + n).filter((n) => !numbers.includes(n))
-    : []
+  return card.doubt
 }
 
 /** Lays changes over the options from one place on, adding options as far as E. */
@@ -50,6 +41,7 @@ export const reletter = (options: OpsiJawaban[], key: string) => ({
 export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
   items.map((item, n): PuzzleCard => {
     const [question, options] = [item.konten_pertanyaan || '', item.opsi_jawaban_json ?? []]
+    const key = item.kunci_jawaban || 'A'
     return {
       tempId: `gform-${Date.now()}-${n}`,
       selected: true,
@@ -58,8 +50,8 @@ export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
       gambar_stimulus_url: item.gambar_stimulus_url || null,
       bobot: Number(item.bobot) || 1,
       opsi_jawaban_json: normalizeImportOptions(options),
-      kunci_jawaban: item.kunci_jawaban || 'A',
-      isKeyDoubtful: !item.kunci_jawaban,
+      kunci_jawaban: key,
+      doubt: doubtAbout(null, key, !!item.kunci_jawaban),
       pembahasan: item.pembahasan || '',
       raw_source_block: [question, ...options.map(({ kode, teks }) => `${kode}. ${teks}`)].join('\n'),
     }
@@ -69,6 +61,7 @@ export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
 export function rereadCard(card: PuzzleCard): PuzzleCard | null {
   const parsed = parseImportBlock(card.raw_source_block)
   if (!parsed) return null
+  const key = parsed.kunciJawaban ?? card.kunci_jawaban
   return {
     ...card,
     konten_pertanyaan: parsed.question,
@@ -77,8 +70,8 @@ export function rereadCard(card: PuzzleCard): PuzzleCard | null {
       ...option,
       gambar_url: card.opsi_jawaban_json[n]?.gambar_url ?? null,
     })),
-    kunci_jawaban: parsed.kunciJawaban ?? card.kunci_jawaban,
-    isKeyDoubtful: parsed.isKeyDoubtful || (!parsed.kunciJawaban && card.isKeyDoubtful),
+    kunci_jawaban: key,
+    doubt: doubtAbout(parsed, key, !!parsed.kunciJawaban || !card.doubt),
     pembahasan: parsed.pembahasan ?? card.pembahasan,
   }
 }
