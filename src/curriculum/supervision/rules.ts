@@ -1,6 +1,7 @@
 import { fileWord } from '@/core/fileNames'
-import { groupsOf } from '@/core/groups'
 import { getTenantToday } from '@/core/time'
+
+export * from './analysis'
 
 /** One visit to a teacher's lesson. */
 export type SupervisiRecord = {
@@ -30,33 +31,6 @@ export type SupervisiSlotRecommendation = Pick<SupervisiRecord, 'id' | 'jam_ke' 
   jam_selesai: string
   /** Those who do not teach at that time. */
   recommended_supervisors: { id: string; nama_guru: string }[]
-}
-
-export type SupervisiAnalytics = {
-  total: number
-  selesai: number
-  rata_rata: number | null
-  sebaran: { name: string; value: number }[]
-  per_mapel: { name: string; value: number }[]
-}
-
-const bands = { '< 75': 75, '75-84': 85, '85-89': 90, '90-100': Infinity }
-
-/** What the scores of these visits say. */
-export function analysisOf(visits: SupervisiRecord[]): SupervisiAnalytics {
-  const done = visits.filter(({ status }) => supervisiState(status) === 'SELESAI')
-  const scored = done.flatMap(({ mapel, nilai }) => (typeof nilai === 'number' ? [{ mapel, nilai }] : []))
-  const mean = (some: typeof scored) => Math.round(some.reduce((sum, { nilai }) => sum + nilai, 0) / some.length)
-  const bandOf = (nilai: number) => Object.values(bands).find((end) => nilai < end)
-  return {
-    total: visits.length,
-    selesai: done.length,
-    rata_rata: scored.length ? mean(scored) : null,
-    sebaran: Object.entries(bands).map(([name, end]) => {
-      return { name, value: scored.filter(({ nilai }) => bandOf(nilai) === end).length }
-    }),
-    per_mapel: groupsOf(scored, ({ mapel }) => mapel).map(([name, some]) => ({ name, value: mean(some) })),
-  }
 }
 
 export function supervisiState(status?: string | null) {
