@@ -33,7 +33,7 @@ const SuratKeteranganView = lazy(() => import('@/office/certificates/SuratKetera
 
 export default function TataUsahaDashboard() {
   const { user } = useRoleFlags()
-  // Servers need not list an administrator's rights.
+  // An administrator has every right, whatever is listed.
   const can: CanAccess = (code) => userHasCapability(user, code)
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   const stats = useLiveQuery({

@@ -120,7 +120,7 @@ export default function BastIjazahView() {
           }
           toolbarRight={
             <>
-              {/* Clearances begin before the diplomas come. Not every register lists the final grade by then. */}
+              {/* Clearances begin before the diplomas come, and the register need only hold these. */}
               {register.data?.entries.every(hasDiploma) && (
                 <AppButton variant="outline" onClick={() => open({ name: 'clearance' })}>
                   <ClipboardCheck aria-hidden /> Bebas Administrasi

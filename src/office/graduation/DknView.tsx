@@ -124,7 +124,7 @@ export default function DknView() {
             { key: 'tujuan_dinas', label: 'Tujuan' },
             ...(hasMajors ? [{ key: 'program_keahlian', label: 'Program Keahlian' } as const] : []),
           ]}
-          // Some archives keep only what the list shows. The letter itself is in the outgoing register.
+          // Only a letter that was kept whole is printed again.
           actions={(letter) =>
             !!letter.pejabat &&
             !!letter.rekapitulasi && (
