@@ -2,6 +2,8 @@
 import type { OpsiJawaban, SoalBody } from '@/exams/rules'
 
 import {
+  explanationLabel,
+  keyLine,
   lettered,
   LETTERS,
   lineEnd,
@@ -120,23 +122,30 @@ export function parseImportBlock(block: string): ParsedSoal | null {
   return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
 }
 
-/** Behind a question's options may begin a text for those below: "Bacalah teks berikut untuk soal nomor 4 dan 5!" */
+const beginsText =
+  /^(?:[IVX]+[.)]\s|baca|cermati|simak|perhatikan|teks|wacana|read|text|uraian|ess?a[iy])|\b(?:berikut|following)\b.*\b(?:soal|questions?)\b/i
+
+/** The questions that a text is for: "Bacalah teks berikut untuk soal nomor 4 dan 5!" */
+const questionsNamed = (line: string) =>
+  /\b(?:soal|nomor|questions?)\b(.*)/i.exec(line)?.[1]?.match(/\d+/g)?.map(Number) ?? []
+
+/** What is to be read for the next questions stands behind the options of the one before. */
 function moveTexts(groups: string[][]) {
-  const isBegun = (line: string) =>
-    /^\p{Lu}/u.test(line) &&
-    /^(?:[IVX]+[.)]\s|baca|cermati|simak|perhatikan|teks|wacana|read|text|uraian|ess?a[iy])|\b(?:berikut|following)\b.*\b(?:soal|questions?)\b/i.test(
-      line,
-    )
+  const isOwn = (line: string) => isOptionLine(line) || keyLine.test(line)
   for (const [n, group] of groups.entries()) {
-    const at = group.findIndex((line, place) => isBegun(line) && !group.slice(place).some(isOptionLine))
     const next = groups[n + 1]
+    const at = group.findIndex(
+      (line, place) => /^\p{Lu}/u.test(line) && beginsText.test(line) && !group.slice(place).some(isOwn),
+    )
     if (at < 0 || !next) continue
-    const named = /\b(?:soal|nomor|questions?)\b(.*)/i.exec(group[at]!)?.[1]?.match(/\d+/g)?.map(Number) ?? []
-    const isNamed = named[0] === numberIn(next[0]!)
-    if (!n && !isNamed) continue
+    const [first = 0, ...others] = questionsNamed(group[at]!)
+    const isNamed = first > 0 && first === numberIn(next[0]!)
+    // Above the first question it may be an instruction, and below a worked answer a part of this.
+    const isUnsure = !n || group.slice(0, at).some((line) => explanationLabel.test(line))
+    if (isUnsure && !isNamed) continue
     const text = group.splice(at).join('\n').trim()
-    const others = isNamed ? named.findLast((number) => number < named[0]! + 10)! - named[0]! : 0
-    for (const below of groups.slice(n + 1, n + 2 + others)) {
+    const last = (isNamed && others.findLast((number) => number < first + 10)) || first
+    for (const below of groups.slice(n + 1, n + 2 + last - first)) {
       below[0] = below[0]!.replace(questionStart, (label) => `${label}${text}\n`)
     }
   }
@@ -173,7 +182,8 @@ const numberIn = (block: string) => Number(/^(?:soal\s*)?(?:no\.?\s*)?(\d{1,3})[
 
 export function parseSoalDocument(source: string, startNumber = 1) {
   const text = source.replace(lineEnd, '\n').trim()
-  const heading = /\n[ \t]*(?:KUNCI(?:\s+JAWABAN[\p{L} ]*)?|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*\n/iu.exec(text)
+  const heading =
+    /\n[ \t]*(?:KUNCI(?:\s+JAWABAN[\p{L} ]*)?|DAFTAR\s+KUNCI|ANSWER\s+KEY)[ \t]*:?[ \t]*(?:\n|(?=1[.)=]))/iu.exec(text)
   const end = heading ? text.slice(heading.index + heading[0].length) : ''
   const listed = parseAnswerKeyList(end)
   // Where options follow, that was the key of one question.

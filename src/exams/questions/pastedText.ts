@@ -16,8 +16,8 @@ export type ParsedSoal = {
 export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])(?:\s+|$)/i
 const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-](?=\s|\p{L}))\s*/iu
 const listMarker = /^(?:[A-E1-5][.)\]:-]|\([A-E1-5]\)|[•●▪◦*-])\s+/i
-const keyLine = /^(?:kunci(?:\s*jawaban)?|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])(\p{L}?)/iu
-const explanationLabel = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*/i
+export const keyLine = /^(?:kunci(?:\s*jawaban)?|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])(\p{L}?)/iu
+export const explanationLabel = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*/i
 
 /** Word has a sign of its own for a new line within a paragraph. */
 export const lineEnd = /\r\n?|[\n\v]/g

@@ -38,6 +38,7 @@ test.each([
 const marker = 'Tandai satu oval saja.'
 test.each([
   ['1. Satu?\nA. a1\nB. b1\n2. Dua? A. a2 B. b2\nKunci Jawaban\n1. B 2. A', 'BA'],
+  ['1. Satu?\nA. a1\nB. b1\n2. Dua?\nA. a2\nB. b2\nKunci Jawaban: 1. B 2. A', 'BA'],
   ['1.Satu?\na.a1\nb.b1\n2.Dua?\na.a2 b.b2\nKunci Jawaban Bahasa Inggris\n1.b 2.a', 'BA'],
   ['Satu?\nA. a1\nB. b1\nKunci: B\n\nDua?\nA. a2\nB. b2', 'BA'],
   [`1. Satu? *\n1 poin\n${marker}\n○ a1\n○ b1\nHalaman 1 dari 2\n2. Dua? *\n${marker}\n○ a2\n○ b2`, 'AA'],
@@ -88,6 +89,18 @@ test('a text between two questions belongs to those that it names', () => {
   )
   const questions = ['Satu?', `${text}\nDua?`, `${text}\nTiga?`, 'Empat?']
   expect(cards.map((card) => card.konten_pertanyaan)).toEqual(questions)
+})
+
+test('a worked answer stays with its question, and so does the key', () => {
+  const answer = 'Pembahasan:\nPerhatikan airnya.'
+  const { cards } = parseSoalDocument(
+    `1. Satu?\nA. x\nB. y\n${answer}\nKunci: B\n2. Dua?\nA. x\nB. y\nKunci: A\n${answer}\n3. Tiga?\nA. x\nB. y`,
+  )
+  expect(cards.map((card) => [card.konten_pertanyaan, card.kunci_jawaban, card.pembahasan])).toEqual([
+    ['Satu?', 'B', 'Perhatikan airnya.'],
+    ['Dua?', 'A', 'Perhatikan airnya.'],
+    ['Tiga?', 'A', ''],
+  ])
 })
 
 test('initials in an option begin no other', () => {
