@@ -134,11 +134,7 @@ export function PuzzleCardView({ card, number, doubt, onChange, onMerge, onDelet
             onWheel={({ currentTarget }) => currentTarget.blur()}
           />
         </label>
-        <input
-          className="control min-w-0"
-          placeholder="Pembahasan (opsional)..."
-          {...typed('pembahasan', 'Pembahasan')}
-        />
+        <Textarea rows={1} placeholder="Pembahasan (opsional)..." {...typed('pembahasan', 'Pembahasan')} />
       </div>
     </li>
   )

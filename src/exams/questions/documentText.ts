@@ -2,8 +2,6 @@
 import type { OpsiJawaban, SoalBody } from '@/exams/rules'
 
 import {
-  explanationLabel,
-  keyLine,
   lettered,
   LETTERS,
   lineEnd,
@@ -63,7 +61,7 @@ export const cleanImportedQuestionText = (text: string) =>
 
 /** `1. B 2) C 3=(A)`, or letters alone, one for each question. */
 export function parseAnswerKeyList(text: string): Record<number, string> {
-  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):=\t-]\s*\(?([A-E])\)?(?=$|[\s,;|.])/gi)]
+  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):= \t-]\s*\(?([A-E])\)?(?=$|[\s,;|.])/gi)]
     .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
     .filter(([number]) => number >= 1)
   if (pairs.length) return Object.fromEntries(pairs)
@@ -122,29 +120,19 @@ export function parseImportBlock(block: string): ParsedSoal | null {
   return parsed?.isFullQuestion ? { ...parsed, options: normalizeImportOptions(parsed.options) } : null
 }
 
-const beginsText =
-  /^(?:[IVX]+[.)]\s|baca|cermati|simak|perhatikan|teks|wacana|read|text|uraian|ess?a[iy])|\b(?:berikut|following)\b.*\b(?:soal|questions?)\b/i
+const textFor = /\b(?:untuk|berikut|for|following|answer)\b.*?\b(?:soal|nomor|no|questions?|numbers?)\b\D*(\d.*)/i
 
-/** The questions that a text is for: "Bacalah teks berikut untuk soal nomor 4 dan 5!" */
-const questionsNamed = (line: string) =>
-  /\b(?:soal|nomor|questions?)\b(.*)/i.exec(line)?.[1]?.match(/\d+/g)?.map(Number) ?? []
-
-/** What is to be read for the next questions stands behind the options of the one before. */
+/** Above the questions that it names may stand a text: "Bacalah teks berikut untuk soal nomor 4 dan 5!" */
 function moveTexts(groups: string[][]) {
-  const isOwn = (line: string) => isOptionLine(line) || keyLine.test(line)
+  const named = (line: string) => textFor.exec(line)?.[1]?.match(/\d+/g)?.map(Number) ?? []
   for (const [n, group] of groups.entries()) {
-    const next = groups[n + 1]
-    const at = group.findIndex(
-      (line, place) => /^\p{Lu}/u.test(line) && beginsText.test(line) && !group.slice(place).some(isOwn),
-    )
-    if (at < 0 || !next) continue
-    const [first = 0, ...others] = questionsNamed(group[at]!)
-    const isNamed = first > 0 && first === numberIn(next[0]!)
-    // Above the first question it may be an instruction, and below a worked answer a part of this.
-    const isUnsure = !n || group.slice(0, at).some((line) => explanationLabel.test(line))
-    if (isUnsure && !isNamed) continue
+    const first = numberIn(groups[n + 1]?.[0] ?? '')
+    const options = group.findIndex(isOptionLine)
+    const at = group.findIndex((line, place) => place > options && named(line)[0] === first)
+    if (at < 0) continue
+    // The line may also name a year.
+    const last = Math.max(...named(group[at]!).filter((number) => number < first + 10))
     const text = group.splice(at).join('\n').trim()
-    const last = (isNamed && others.findLast((number) => number < first + 10)) || first
     for (const below of groups.slice(n + 1, n + 2 + last - first)) {
       below[0] = below[0]!.replace(questionStart, (label) => `${label}${text}\n`)
     }
@@ -203,8 +191,9 @@ export function parseSoalDocument(source: string, startNumber = 1) {
     // Where the parts of a paper count anew, a list does not tell whose key it names.
     const isOnlyOne = questions.filter((one) => one.parsed && one.number === number).length < 2
     const isKeyFound = !!parsed?.kunciJawaban || (!!keys[number] && isOnlyOne)
-    // It may stand unseen in this one.
-    const isNextMissing = (questions[n + 1]?.number ?? 0) > number + 1
+    // It may stand unseen in this one, which has no options of its own.
+    const next = questions[n + 1]?.number ?? 0
+    const isNextMissing = next > number + 1 || (next <= number && RegExp(`^${number + 1}[.)]`, 'm').test(block))
     return {
       tempId: `puzzle-${now}-${n}`,
       selected: true,

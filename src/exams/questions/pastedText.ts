@@ -16,8 +16,8 @@ export type ParsedSoal = {
 export const optionMarker = /^(?:[A-E][.)\]:-]|\([A-E]\)|\[[A-E]\])(?:\s+|$)/i
 const numberLabel = /^(?:soal\s*(?:no\.?)?\s*\d+\s*[:.-]?|\d+[.)\]:-](?=\s|\p{L}))\s*/iu
 const listMarker = /^(?:[A-E1-5][.)\]:-]|\([A-E1-5]\)|[•●▪◦*-])\s+/i
-export const keyLine = /^(?:kunci(?:\s*jawaban)?|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])(\p{L}?)/iu
-export const explanationLabel = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*/i
+const keyLine = /^(?:kunci(?:\s*jawaban)?|jawaban|answer|ans|key)\s*[:=-]\s*\(?([A-E])(\p{L}?)/iu
+const explanationLabel = /^(?:pembahasan|penjelasan|explanation)\s*[:=-]\s*/im
 
 /** Word has a sign of its own for a new line within a paragraph. */
 export const lineEnd = /\r\n?|[\n\v]/g
@@ -33,15 +33,14 @@ export const lettered = (texts: string[]) => texts.slice(0, 5).map((teks, n) => 
 /** Takes the key and the worked answer, which may be several lines long, out of a question's lines. */
 export function withoutNotes(all: string[]) {
   const [, key, restOfWord] = keyLine.exec(all.findLast((line) => keyLine.test(line)) ?? '') ?? []
-  const others = all.filter((line) => !keyLine.test(line))
-  const at = others.findIndex((line) => explanationLabel.test(line))
-  const lines = at < 0 ? others : others.slice(0, at)
-  const explanation = others.slice(lines.length)
+  const others = all.filter((line) => !keyLine.test(line)).join('\n')
+  const [question = '', ...explained] = others.split(explanationLabel)
+  const pembahasan = explained.join('').trim()
   return {
-    lines,
+    lines: linesOf(question),
     kunciJawaban: key?.toUpperCase(),
-    pembahasan: explanation.join(' ').replace(explanationLabel, '') || undefined,
-    isUnclear: !!restOfWord || explanation.some(letterOf),
+    pembahasan: pembahasan || undefined,
+    isUnclear: !!restOfWord || linesOf(pembahasan).some(letterOf),
   }
 }
 
@@ -90,7 +89,8 @@ export function parseSoalText(text?: string | null): ParsedSoal | null {
     return {
       isFullQuestion: true,
       question: unlabelled(question),
-      options: lettered(texts),
+      // What stands below the last option is seen there, and so is not lost.
+      options: lettered(texts.length > 5 ? [...texts.slice(0, 4), texts.slice(4).join(' ')] : texts),
       kunciJawaban: LETTERS[starred] ?? notes.kunciJawaban,
       pembahasan: notes.pembahasan,
       isUnclear:

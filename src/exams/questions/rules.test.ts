@@ -51,12 +51,12 @@ test.each([
 
 test('a worked answer may take several lines', () => {
   const parsed = parseSoalText('Mana?\nA. satu\nB. dua\nPembahasan:\nIni mudah.\nItu jelas.\nKunci: B')
-  expect(parsed).toMatchObject({ pembahasan: 'Ini mudah. Itu jelas.', kunciJawaban: 'B', isUnclear: false })
+  expect(parsed).toMatchObject({ pembahasan: 'Ini mudah.\nItu jelas.', kunciJawaban: 'B', isUnclear: false })
 })
 
 test.each([
   ['1. A 2) b 3-(C)', { 1: 'A', 2: 'B', 3: 'C' }],
-  ['No\tKunci\tNo\tKunci\n1\tA\t3\tC\n2\tB\t4\tD', { 1: 'A', 2: 'B', 3: 'C', 4: 'D' }],
+  ['No\tKunci\tNo\tKunci\n1\tA\t3\tC\n2 B 4 D', { 1: 'A', 2: 'B', 3: 'C', 4: 'D' }],
   ['B C A D', { 1: 'B', 2: 'C', 3: 'A', 4: 'D' }],
 ])('%s is a list of keys', (text, keys) => expect(parseAnswerKeyList(text)).toEqual(keys))
 
@@ -68,6 +68,7 @@ test.each([
   ['1. Satu?\nA. w  C. y\nB. x  E. z\nKunci: C', [unclear]],
   ['1. Satu?\nA. Benar\nB. Salah\nKunci: Benar', [unclear]],
   ['1. Satu?\nA. x\nB. y\nC.\nD. z\nKunci: B', [unclear]],
+  ['1. Satu?\n2. Dua?\nA. x\nB. y\nKunci: B', ['Nomor 2 tidak ditemukan']],
   ['1. Satu?\n2. Dua?\nA. x\nB. y\n3.Tiga?\nA. x\nB. y\nKunci: B', ['Nomor 2 tidak ditemukan', undefined]],
   ['1. Satu?\nA. x\nB. y\n1. Dua?\nA. x\nB. y\nKunci Jawaban\n1. B\n2. A', [noKey('B'), noKey('B')]],
 ])('the cards of %j have the doubts %j', (text, doubts) => {
@@ -89,6 +90,11 @@ test('a text between two questions belongs to those that it names', () => {
   )
   const questions = ['Satu?', `${text}\nDua?`, `${text}\nTiga?`, 'Empat?']
   expect(cards.map((card) => card.konten_pertanyaan)).toEqual(questions)
+})
+
+test('a text that names no question is seen where it stands', () => {
+  const { cards } = parseSoalDocument('1. Satu?\nA. v\nB. w\nC. x\nD. y\nE. z\nSimak!\nAir.\n2. Dua?\nA. x\nB. y')
+  expect([cards[0]!.opsi_jawaban_json[4]!.teks, doubtOf(cards[0]!)]).toEqual(['z Simak! Air.', unclear])
 })
 
 test('a worked answer stays with its question, and so does the key', () => {
