@@ -1,7 +1,6 @@
 import { attendancePercent, daysCounted } from '../../src/attendance/rules.ts'
 import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
-import { meanScore } from '../../src/curriculum/supervision/analysis.ts'
 import { periodOf } from '../academic/periods.ts'
 import { lastDayOf } from '../academic/seating.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
@@ -14,7 +13,7 @@ import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 import { teachersSince } from '../teachers/active.ts'
 import { isFiledIn } from './documents.ts'
-import { isVisitIn } from './supervision.ts'
+import { isVisitIn, meanScore } from './supervision.ts'
 
 const path = 'kurikulum/evaluasi-kinerja'
 const readers = ['curriculum.view', holdersOf('KEPALA_SEKOLAH')]

@@ -1,4 +1,3 @@
-import { analysisOf } from '../../src/curriculum/supervision/analysis.ts'
 import { isStillTaught } from '../academic/seating.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
 import { teacherOf } from '../attendance/sessionsOfDay.ts'
@@ -36,7 +35,36 @@ export function isVisitIn(
     .some(({ id, tanggal_mulai }) => !tanggal_mulai || id === begun.at(-1)?.id)
 }
 
-const analytics = ({ records, onlyAllowed }: Call) => ({ data: analysisOf(onlyAllowed(records.find(path))) })
+export function meanScore(visits: Visit[]) {
+  const scores = visits.flatMap(({ status, nilai }) =>
+    status === 'COMPLETED' && typeof nilai === 'number' ? nilai : [],
+  )
+  return scores.length ? Math.round(scores.reduce((sum, score) => sum + score) / scores.length) : null
+}
+
+const bands = [
+  ['< 75', 0, 75],
+  ['75-84', 75, 85],
+  ['85-89', 85, 90],
+  ['90-100', 90, 101],
+] as const
+
+function analytics({ records, onlyAllowed }: Call) {
+  const visits = onlyAllowed(records.find(path))
+  const done = visits.filter(({ status }) => status === 'COMPLETED')
+  const between = (from: number, below: number) =>
+    done.filter(({ nilai }) => typeof nilai === 'number' && nilai >= from && nilai < below)
+  const subjects = [...new Set(between(0, 101).map(({ mapel }) => mapel))]
+  return {
+    data: {
+      total: visits.length,
+      selesai: done.length,
+      rata_rata: meanScore(done),
+      sebaran: bands.map(([name, from, below]) => ({ name, value: between(from, below).length })),
+      per_mapel: subjects.map((name) => ({ name, value: meanScore(done.filter(({ mapel }) => mapel === name)) })),
+    },
+  }
+}
 
 /** The visits that are still to be made. */
 const agenda = ({ records }: Call) => ({

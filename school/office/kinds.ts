@@ -18,7 +18,7 @@ declare module '../engine/kinds.ts' {
     'correspondence/held-number': { id: string; nomor_surat: string }
     /** The last count that was given out in the year that is its id, and the counts of deleted letters. */
     'correspondence/counter': { id: string; last: number; deleted?: number[] }
-    'correspondence/surat-keterangan': IssuedCertificate
+    'correspondence/surat-keterangan': Required<IssuedCertificate>
     /** This and the handover have their student's id. */
     'correspondence/clearance': { id: string; siswa_id: string; pos_clearance: ClearancePosts }
     'correspondence/bast': BastIssueRequest & { id: string; petugas_nama: string }

@@ -256,25 +256,13 @@ test('a diploma is handed over where the preview holds only what the record is f
   withoutPictures()
   await openApp('/correspondence/bast-ijazah', clerk)
   const data = { nomor_bast: 'BAST-9', dokumen_diserahkan: ['Ijazah Asli'] }
-  const beBrief = () =>
-    answerOnce('post', '/correspondence/clearance-bast/preview-bast', { body: { success: true, data } })
-  beBrief()
+  answerOnce('post', '/correspondence/clearance-bast/preview-bast', { body: { success: true, data } })
   await user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
-  await screen.findByText(/BAST-9/)
   await fillIn('Nomor Seri Ijazah', 'M-78')
-  await fillIn('NIK Penerima', '3273010101010001')
-  beBrief()
   await press('Validasi Serah Terima')
   await answer('Ya, Serahkan')
-  await gone('BELUM BERLAKU')
-  await screen.findByText('3273010101010001')
-
-  await user.keyboard('{Escape}')
-  beBrief()
-  await user.click((await screen.findAllByText('Cetak Ulang BAST'))[0]!)
-  await screen.findByText(/BAST-9/)
-  await gone('BELUM BERLAKU')
-  expect(screen.queryByText('Validasi Serah Terima')).toBeNull()
+  await gone('Validasi Serah Terima')
+  expect(lastBody('post', '/correspondence/clearance-bast/issue-bast')).toMatchObject(data)
 })
 
 test('the office is open to an administrator whose rights no list names', async () => {
@@ -335,15 +323,6 @@ test('a certificate bears the number that was issued, where that is no longer th
   expect(screen.getByText(/^Nomor :/).textContent).toBe('Nomor : 421.3 / 999')
 })
 
-test('a history that keeps no letters names whom they were for, and prints none without its statement', async () => {
-  await signIn(clerk)
-  const issued = { id: 's', type: 'SKKB', nomor_surat: '421.3 / 7', Siswa: { nama_siswa: 'Nur’aini' } }
-  answerOnce('get', '/correspondence/surat-keterangan/history', { body: { success: true, data: [issued] } })
-  visit('/correspondence/surat-keterangan')
-  await row('Nur’aini')
-  expect(screen.queryByLabelText(/^Cetak Ulang/)).toBeNull()
-})
-
 test('a certificate leaves its history with its letter', async () => {
   await signIn(clerk)
   const asked = { type: 'SISWA_AKTIF', siswa_id: 'siswa-0320', keperluan: 'Beasiswa' } as const
@@ -394,13 +373,11 @@ test('the cover letter is issued under the number of its preview, with the deput
   expect(sent).not.toHaveProperty('nomor_surat_manual')
 })
 
-test('a cover letter is written also where the grade list is laid out otherwise', async () => {
+test('a cover letter is written also while the grade list cannot be read', async () => {
   await signIn(clerk)
-  const body = { success: true, data: { siswa: [{ nama: 'Eka' }] } }
-  answerOnce('get', '/correspondence/dkn/matriks', { body })
-  answerOnce('get', '/correspondence/dkn/matriks', { body }) // it is tried twice
+  for (const _try of [1, 2]) answerOnce('get', '/correspondence/dkn/matriks', { status: 500 })
   visit('/correspondence/dkn')
-  await screen.findByText('Susunan matriks dari server ini belum dikenal.')
+  await screen.findByText('Matriks DKN gagal dimuat')
   await press('Surat Pengantar')
   await press('Lihat Pratinjau Surat')
   expect(await screen.findByText(/^421\.5 \//)).toBeTruthy()

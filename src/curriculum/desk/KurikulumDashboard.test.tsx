@@ -88,17 +88,13 @@ test('a visit is scored from 0 to 100 with the chosen status, and without a phot
   )
 })
 
-test('the people of a visit are named, and the visits analysed, where no more than the ids is told', async () => {
+test('the people of a visit are named where no more than their ids is told', async () => {
   await signIn(office)
   const [{ Guru, Supervisor, ...record } = { Guru: null, Supervisor: null }] = await kurikulumApi.getSupervisi()
-  const told = await kurikulumApi.getSupervisiAnalytics()
   answerOnce('get', '/kurikulum/supervisi', { body: { success: true, data: [record] } })
-  answerOnce('get', '/kurikulum/supervisi/analytics', { body: { success: true, data: {} } })
   visit('/kurikulum/supervisi')
   await waitFor(() => expect(column('Supervisor')).toEqual([Supervisor!.nama_guru]))
   await row(Guru!.nama_guru)
-  await press('Analitik Kompetensi')
-  await screen.findByText(`${told.selesai} dari ${told.total} supervisi selesai · rata-rata ${told.rata_rata}`)
 })
 
 test("a teacher does not read his colleagues' scores", async () => {

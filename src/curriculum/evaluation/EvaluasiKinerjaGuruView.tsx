@@ -3,7 +3,7 @@ import { Award } from 'lucide-react'
 import { useState } from 'react'
 
 import { useIsMobile } from '@/core/breakpoints'
-import { pageOf, present } from '@/core/records'
+import { pageOf } from '@/core/records'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
 import { useAcademicFilter } from '@/pickers/period/useAcademicFilter'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
@@ -125,10 +125,9 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
 
 type ReportProps = { row: EvaluasiKinerjaRow; period: EvaluasiFilter; onClose: () => void }
 
-/** What is told of one teacher alone may be only what the list lacks. */
 function FullReport({ row, period, onClose }: ReportProps) {
   const report = useQuery(evaluasiQueries.detail(row.id, period))
-  const whole = report.data && { ...row, ...present(report.data) }
+  const whole = report.data && { ...row, ...report.data }
   return (
     <Modal title="Rapor Evaluasi Kinerja" size="xl" onClose={onClose}>
       {whole ? (

@@ -130,7 +130,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
         onChange={setTab}
       />
       {tab === 'ANALYTICS' ? (
-        <SupervisiAnalytics isReader={isReader} />
+        <SupervisiAnalytics />
       ) : (
         <Card>
           <Table

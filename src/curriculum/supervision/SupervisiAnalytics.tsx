@@ -6,21 +6,16 @@ import { ColumnChart } from '@/ui/charts/ColumnChart'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { supervisiQueries } from './queries'
-import { analysisOf, type SupervisiRecord } from './rules'
 
-/** Figures that the school does not tell are worked out of the visits. */
-export function SupervisiAnalytics({ isReader }: { isReader: (visit: SupervisiRecord) => boolean }) {
+export function SupervisiAnalytics() {
   const analytics = useQuery(supervisiQueries.analytics())
-  const isTold = !!analytics.data?.sebaran
-  const visits = useQuery({ ...supervisiQueries.list({}), enabled: analytics.isSuccess && !isTold })
-  const figures = isTold ? analytics.data : visits.data && analysisOf(visits.data.filter(isReader))
-  if (!figures) return <Reading query={analytics.isSuccess ? visits : analytics} name="Analitik supervisi" />
-  const { total, selesai, rata_rata, sebaran = [], per_mapel = [] } = figures
+  if (!analytics.data) return <Reading query={analytics} name="Analitik supervisi" />
+  const { total, selesai, rata_rata, sebaran = [], per_mapel = [] } = analytics.data
   return (
     <div className="grid items-start gap-3 xl:grid-cols-2">
       <HubCard
         title="Sebaran Nilai"
-        subtitle={`${selesai} dari ${total} supervisi selesai · rata-rata ${rata_rata ?? '-'}`}
+        subtitle={`${selesai ?? '-'} dari ${total ?? '-'} supervisi selesai · rata-rata ${rata_rata ?? '-'}`}
       >
         <ColumnChart title="Sebaran nilai observasi" bars={sebaran} />
       </HubCard>

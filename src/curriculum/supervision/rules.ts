@@ -1,8 +1,6 @@
 import { fileWord } from '@/core/fileNames'
 import { getTenantToday } from '@/core/time'
 
-export * from './analysis'
-
 /** One visit to a teacher's lesson. */
 export type SupervisiRecord = {
   id: string
@@ -31,6 +29,14 @@ export type SupervisiSlotRecommendation = Pick<SupervisiRecord, 'id' | 'jam_ke' 
   jam_selesai: string
   /** Those who do not teach at that time. */
   recommended_supervisors: { id: string; nama_guru: string }[]
+}
+
+export type SupervisiAnalytics = {
+  total?: number
+  selesai?: number
+  rata_rata?: number | null
+  sebaran?: { name: string; value: number }[]
+  per_mapel?: { name: string; value: number }[]
 }
 
 export function supervisiState(status?: string | null) {

@@ -52,15 +52,14 @@ export default function SuratKeteranganView() {
           columns={columns}
           card={({ surat, type, tanggal_surat }) => (
             <>
-              <p className="font-medium">{surat.siswa.nama_siswa}</p>
+              <p className="font-medium">{surat?.siswa.nama_siswa}</p>
               <p className="text-sm text-muted">
                 {certificateTitle(type)} · {formatTanggal(tanggal_surat)}
               </p>
             </>
           )}
-          // A letter without its statement certifies nothing.
           actions={(issued) =>
-            !!issued.surat.klausul_pernyataan && (
+            issued.surat && (
               <IconButton
                 small
                 icon={Printer}
@@ -93,15 +92,15 @@ export default function SuratKeteranganView() {
       </Card>
       <OnDemand>
         {typeof dialog === 'string' && <SuratKeteranganModal type={dialog} onClose={close} />}
-        {typeof dialog === 'object' && <IssuedCertificateModal surat={dialog.surat} onClose={close} />}
+        {typeof dialog === 'object' && dialog.surat && <IssuedCertificateModal surat={dialog.surat} onClose={close} />}
       </OnDemand>
     </div>
   )
 }
 
 const columns: TableColumn<IssuedCertificate>[] = [
-  { key: '_siswa', label: 'Siswa', render: (_, { surat }) => surat.siswa.nama_siswa },
-  { key: '_nomor', label: 'Nomor', className: 'whitespace-nowrap', render: (_, { surat }) => surat.nomor_surat },
+  { key: '_siswa', label: 'Siswa', render: (_, { surat }) => surat?.siswa.nama_siswa },
+  { key: '_nomor', label: 'Nomor', className: 'whitespace-nowrap', render: (_, { surat }) => surat?.nomor_surat },
   { key: 'type', label: 'Jenis', render: certificateTitle },
   { key: 'keperluan', label: 'Keperluan' },
   { key: 'tanggal_surat', label: 'Tanggal', className: 'whitespace-nowrap', render: (date) => formatTanggal(date) },

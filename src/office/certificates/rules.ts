@@ -72,7 +72,7 @@ export type SuratKeteranganPreviewData = {
 export type IssuedCertificate = SuratKeteranganRequest & {
   id: string
   tanggal_surat: string
-  surat: SuratKeteranganPreviewData
+  surat?: SuratKeteranganPreviewData
 }
 
 export type CertificateFilter = ListFilter & { type?: string }

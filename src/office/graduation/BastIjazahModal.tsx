@@ -66,9 +66,8 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   const { tenantInfo } = usePrintHeaderData()
   const issue = useIssueBast()
   const confirm = useConfirm()
-  const student = preview.data?.siswa.nama_siswa ?? clearance.data?.siswa?.nama_siswa ?? ''
-  // A register does not repeat all that has just been sent.
-  const filed = preview.data?.serah_terima && { ...preview.data.serah_terima, ...(issue.isSuccess && issue.variables) }
+  const student = preview.data?.siswa?.nama_siswa ?? clearance.data?.siswa?.nama_siswa ?? ''
+  const filed = preview.data?.serah_terima ?? (issue.isSuccess ? issue.variables : undefined)
 
   const [serial, setSerial] = useState('')
   const [date, setDate] = useState(getTenantToday)
@@ -160,7 +159,7 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
       aside={canIssue && !filed && !preview.isLoading && form}
       onClose={onClose}
     >
-      {preview.data && (
+      {preview.data?.siswa && (
         <BastDocumentSheet data={{ ...preview.data, serah_terima: filed }} typed={typed} tenantInfo={tenantInfo} />
       )}
     </UniversalDocumentModal>

@@ -24,7 +24,7 @@ type Props = {
 
 export default function DknPrintModal({ onClose, data, isLoading = false, onRetry = onClose, ...year }: Props) {
   const { tenantInfo } = usePrintHeaderData()
-  const matrix = !isLoading && data?.rombel.length ? data : undefined
+  const matrix = !isLoading && data?.rombel?.length ? data : undefined
   useDocumentRead('Matriks DKN', { isLoading, isError: !matrix, refetch: onRetry })
   return (
     <UniversalDocumentModal

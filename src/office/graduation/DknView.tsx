@@ -76,7 +76,7 @@ export default function DknView() {
             />
           </Filters>
           <div className="flex w-full flex-wrap items-center justify-end gap-2">
-            {matrix.data && (
+            {matrix.data?.rekapitulasi && (
               <p className="grow text-base text-muted">
                 {matrix.data.rekapitulasi.total_siswa} siswa, {matrix.data.rekapitulasi.total_lulus} telah dinyatakan
                 lulus
@@ -124,18 +124,9 @@ export default function DknView() {
             { key: 'tujuan_dinas', label: 'Tujuan' },
             ...(hasMajors ? [{ key: 'program_keahlian', label: 'Program Keahlian' } as const] : []),
           ]}
-          // Only a letter that was kept whole is printed again.
-          actions={(letter) =>
-            !!letter.pejabat &&
-            !!letter.rekapitulasi && (
-              <IconButton
-                small
-                icon={Printer}
-                label={`Cetak Ulang ${letter.nomor_surat}`}
-                onClick={() => open(letter)}
-              />
-            )
-          }
+          actions={(letter) => (
+            <IconButton small icon={Printer} label={`Cetak Ulang ${letter.nomor_surat}`} onClick={() => open(letter)} />
+          )}
         />
       </SectionCard>
       <OnDemand>

@@ -1,9 +1,7 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { Failure } from '@/core/request'
-
 import { clearanceBastApi, dknApi } from './api'
-import { handoverIn, type DknFilter } from './rules'
+import type { DknFilter } from './rules'
 
 export const dknQueryKeys = {
   all: ['correspondence', 'dkn'] as const,
@@ -15,12 +13,7 @@ export const dknQueries = {
   matriks: (filter: DknFilter) =>
     queryOptions({
       queryKey: dknQueryKeys.matriks(filter),
-      queryFn: async () => {
-        const { data } = await dknApi.getMatriks(filter)
-        const isReadable = !data || (!!data.rombel && !!data.rekapitulasi && !!data.pejabat)
-        if (!isReadable) throw new Failure('Susunan matriks dari server ini belum dikenal.')
-        return data ?? null
-      },
+      queryFn: async () => (await dknApi.getMatriks(filter)).data ?? null,
       meta: { shows: ['siswa', 'nilai', 'sekolah', 'struktur', 'guru'] }, // it names who signs
     }),
   arsip: (filter: DknFilter) =>
@@ -55,16 +48,7 @@ export const clearanceQueries = {
   handover: (siswa_id: string) =>
     queryOptions({
       queryKey: [family, 'bast', siswa_id],
-      queryFn: async () => {
-        const { data } = await clearanceBastApi.previewBast({ siswa_id })
-        // The preview may hold only what a handover is filed with. The clearance letter names the graduate and who signs,
-        // and the register knows whether the diploma has been collected.
-        const isBrief = !data.siswa || !data.penandatangan
-        const letter = isBrief ? (await clearanceBastApi.previewBebasAdministrasi({ siswa_id })).data : data
-        const { siswa, penandatangan } = letter
-        const { serah_terima = handoverIn((await clearanceBastApi.getBukuEkspedisi({})).data, siswa_id) } = data
-        return { ...data, siswa, penandatangan, serah_terima }
-      },
+      queryFn: async () => (await clearanceBastApi.previewBast({ siswa_id })).data,
       staleTime: 0,
     }),
   register: (tahunPelajaranId?: string) =>

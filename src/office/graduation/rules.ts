@@ -132,18 +132,6 @@ export type BukuEkspedisiRecord = {
 
 export const isCollected = ({ status_ambil }: BukuEkspedisiEntry) => status_ambil === 'DIAMBIL'
 
-/** A handover as far as the register tells it. */
-export function handoverIn({ entries }: BukuEkspedisiRecord, siswaId: string): Handover | null {
-  const entry = entries.find(({ siswa_id }) => siswa_id === siswaId)
-  if (!entry || !isCollected(entry)) return null
-  const { nomor_seri_ijazah, tanggal_ambil, penerima_nama: nama, penerima_hubungan: hubungan } = entry
-  return {
-    nomor_seri_ijazah: nomor_seri_ijazah ?? '',
-    tanggal_serah_terima: tanggal_ambil ?? '',
-    penerima: { status: '', nama: nama ?? '', hubungan: hubungan || 'Siswa' },
-  }
-}
-
 /** Students of the final grade stand in the register for their clearances, before they have a diploma. */
 export const hasDiploma = ({ status_ambil }: BukuEkspedisiEntry) => status_ambil !== 'BELUM_LULUS'
 export const studentNumbers = ({ nis, nisn }: Graduate) => `${nis || '-'} / ${nisn || '-'}`
