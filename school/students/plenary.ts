@@ -50,6 +50,14 @@ function caseOf(call: Call): Row<typeof cases> {
   const kelas = classIn(records, siswa, found(records.get('academic/semester', session.semester_id)))
   return { ...found(judged(records, session, found(kelas).id, siswa.id)[0]), is_heard_again: true }
 }
+
+/** A council that meets once the second semester runs speaks of that one, also where it was called for the first. */
+function asHeld(records: Records, session: Session): Session {
+  const running = activeSemester(records)
+  const isNow = running?.tahun_pelajaran_id === session.tahun_pelajaran_id && isGenap(running)
+  return isNow ? { ...session, semester_id: running.id } : session
+}
+
 const read = (at: string, answer: (call: Call, session: Session) => unknown): Action => ({
   method: 'get',
   path: `${path}/:id${at}`,
@@ -166,6 +174,8 @@ function synchronise(call: Call<{ target_tahun_pelajaran_id: string }>) {
   const session = sessionOf(call)
   if (session.status !== 'FINALIZED') throw new Refusal(409, 'Sidang belum difinalisasi.')
   const periods = periodsOf(records, session.tahun_pelajaran_id, body.target_tahun_pelajaran_id, true)
+  if (session.semester_id !== periods.closing.id)
+    throw new Refusal(409, 'Sidang ini milik semester sebelumnya. Buat sidang baru untuk kenaikan kelas.')
   const done: string[] = []
   for (const one of casesOf(call)) {
     const { siswa_id, kelas_id, decision } = one
@@ -259,7 +269,8 @@ export const plenary: Family = {
     }),
     read('/attendance', ({ records, id }) => records.find('pleno/attendance', { session_id: id })),
     read('/minutes', ({ records, id }) => records.find('pleno/minutes', { session_id: id })),
-    write('start', {}, (call, session) => {
+    write('start', {}, (call, called) => {
+      const session = asHeld(call.records, called)
       // Most grades are entered after the council was called.
       triage(call, session)
       call.records.put(path, { ...session, status: 'IN_PROGRESS' })
@@ -270,7 +281,7 @@ export const plenary: Family = {
       const heard = new Set(casesOf(call).map((one) => one.id))
       for (const one of records.find(cases, { session_id: id })) if (!heard.has(one.id)) records.remove(cases, one.id)
       const nomor_bap = holdNumber(records, `pleno:${id}`, '421.7')
-      const finalised = { ...session, ...body, status: 'FINALIZED', nomor_bap }
+      const finalised = { ...asHeld(records, session), ...body, status: 'FINALIZED', nomor_bap }
       fileLetter(records, `pleno:${id}`, {
         id,
         nomor_surat: nomor_bap,

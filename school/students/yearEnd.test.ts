@@ -49,6 +49,30 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' }).map(({ id }) => id)).toEqual(stayed)
 })
 
+test('a council of June decides about promotion also where it was called for the first semester, one of December does not', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-14T05:00:00Z') })
+  const { ask, records } = openTrial()
+  const { tahun_pelajaran_id } = activeSemester(records)!
+  const semester_id = records.find('academic/semester', { tahun_pelajaran_id, is_active: false })[0]!.id
+  records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2027/2028', is_active: false })
+  records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
+  const post = (path: string, body = {}) => ask('kurikulum', 'POST', `academic/${path}`, body)
+  const sync = (id: string) => post(`pleno/sessions/${id}/sync-to-transition`, { target_tahun_pelajaran_id: 'next' })
+
+  const { data: june } = await post('pleno/sessions', { title: 'Sidang', tahun_pelajaran_id, semester_id })
+  await post(`pleno/sessions/${june.id}/students/siswa-0001/decide`, { keputusan_akhir: 'TINGGAL_KELAS' })
+  await post(`pleno/sessions/${june.id}/finalize`)
+  records.put('academic/pleno/sessions', { ...june, id: 'december', status: 'FINALIZED' })
+  const { data } = await post('transition/execute', {
+    tahunPelajaranLamaId: tahun_pelajaran_id,
+    tahunPelajaranBaruId: 'next',
+    mappingKelas: [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }],
+  })
+  expect(data.menungguPleno).toBe(1)
+  expect((await sync('december')).status).toBe(409)
+  expect((await sync(june.id)).data.retained_count).toBe(1)
+})
+
 test('the synchronisation starts from the present class, and graduates stay in the master book under theirs', async () => {
   const { ask, records } = openTrial()
   const post = (step: string, body = {}) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`, body)
