@@ -55,7 +55,7 @@ export function compare(national: National[], school: Own[], flags: Record<strin
     if (!own) return { ...shown(dapodikRaw), status: 'DAPODIK_ONLY', diffs: [], dapodikRaw }
     const diffs = checked
       .filter(([field, key]) => !isSame(field, own[key], dapodikRaw[key]))
-      .map(([field, key, label]) => ({ field, label, kelvora: own[key], dapodik: dapodikRaw[key] }))
+      .map(([field, , label]) => ({ field, label }))
     return { ...shown(own), status: diffs.length ? 'MISMATCH' : 'MATCH', diffs, dapodikRaw, kelvoraRaw: rawOf(own) }
   })
   const matchCount = rows.filter(({ status }) => status === 'MATCH').length

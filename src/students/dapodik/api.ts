@@ -5,7 +5,6 @@ import {
   compareFlags,
   type Comparison,
   type DapodikCompareOptions,
-  type DapodikComparisonRow,
   type DapodikConfig,
   type DapodikImportRecord,
   type DapodikSettings,
@@ -45,13 +44,8 @@ export async function compareDapodikStudents(
     ...(forceRefresh && { force_refresh: true }),
     ...(mode && { source_mode: mode }),
   }
-  const { data } = await apiRequest<Partial<Comparison> | null>('get', '/dapodik/compare-students', {
-    ...patiently,
-    params,
-  })
-  // The rows are the only list beside the summary.
-  const rows = Object.values(data ?? {}).find(Array.isArray) as DapodikComparisonRow[] | undefined
-  return { summary: data?.summary, rows: (rows ?? []).map(withBothValues) }
+  const { data } = await apiRequest<Comparison>('get', '/dapodik/compare-students', { ...patiently, params })
+  return { ...data, rows: data.rows.map(withBothValues) }
 }
 
 /** The comparison with the snapshot that was last taken. Nothing is fetched from Dapodik for it. */

@@ -45,19 +45,16 @@ export type StagingMeta = { pulled_at: string | null; total: number }
 
 /** What Dapodik holds of one of the school's students; nothing where it does not know them. */
 export function snapshotOf(rows: Row[], siswaId: string) {
-  const raw = rows.find(({ id, kelvoraRaw }) => (kelvoraRaw?.id ?? id) === siswaId)?.dapodikRaw
-  if (!raw) return undefined
-  return {
-    nisn: raw.nisn?.trim() ?? '',
-    nis: (raw.nipd || raw.registrasi_peserta_didik?.nipd)?.trim() ?? '',
-    rombel: raw.nama_rombel || raw.rombongan_belajar?.nama || raw.rombel || '',
-  }
+  const row = rows.find((one) => schoolIdOf(one) === siswaId)
+  if (!row?.dapodikRaw) return undefined
+  const { nisn = '', nis = '', rombel = '' } = inDapodik(row)
+  return { nisn, nis, rombel }
 }
 
-export const isOnlyInDapodik = ({ status, kelvoraRaw }: Row) => status === 'DAPODIK_ONLY' && !kelvoraRaw
+export const isOnlyInDapodik = ({ status }: Row) => status === 'DAPODIK_ONLY'
 
 /** The row of somebody whom only Dapodik knows has an id, too, but none of the register's. */
-export const schoolIdOf = (row: Row) => (isOnlyInDapodik(row) ? undefined : row.kelvoraRaw?.id || row.id || undefined)
+export const schoolIdOf = (row: Row) => (isOnlyInDapodik(row) ? undefined : (row.kelvoraRaw?.id ?? row.id))
 
 /** The class and the name that papers print. */
 export const rombelOf = ({ dapodikRaw, rombel }: Row) => dapodikRaw?.nama_rombel || rombel || NO_ROMBEL
@@ -80,22 +77,17 @@ function inDapodik({ dapodikRaw }: Row) {
   }
 }
 
-/** Where a row has no category of `categoryLabels`, the records tell it. */
-function categoryOf({ status = '', diffs, dapodikRaw, kelvoraRaw }: Row) {
-  if (status in categoryLabels) return status
-  if (diffs?.length) return 'MISMATCH'
-  return dapodikRaw && !kelvoraRaw ? 'DAPODIK_ONLY' : 'MATCH'
-}
-
-/** A difference need not name its two values: the records have them. */
+/** Differences are named alone. Their two values stand in the records. */
 export function withBothValues(row: Row): Row {
   const national: Record<string, string | undefined> = inDapodik(row)
-  const own: Record<string, unknown> = { ...row, nama: row.kelvoraRaw?.nama_siswa || row.nama }
-  const valueOf = (field: string) => (typeof own[field] === 'string' ? own[field] : undefined)
+  const own = { ...row, nama: row.kelvoraRaw?.nama_siswa ?? row.nama } as Record<string, unknown>
   return {
     ...row,
-    status: categoryOf(row),
-    diffs: row.diffs?.map((diff) => ({ kelvora: valueOf(diff.field), dapodik: national[diff.field], ...diff })),
+    diffs: row.diffs?.map((diff) => ({
+      ...diff,
+      kelvora: own[diff.field] as string | undefined,
+      dapodik: national[diff.field],
+    })),
   }
 }
 

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
+import { openApp, requests } from '@tests/app'
 import { choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -54,13 +54,4 @@ test('the ticked students follow Dapodik in the chosen columns, one leaves, and 
   expect(admitted.map(({ rows: [siswa] }) => siswa?.Kelas?.nama_kelas)).toEqual(
     newcomers.map((_, place) => (place === 1 ? 'XII TJKT 1' : undefined)), // Dapodik's "12 TKJ 1"
   )
-})
-
-test.each([
-  ['under any name', { summary: {}, comparisons: [{ id: 'siswa-0001' }] }, 1],
-  ['not at all, before the first snapshot', null, 0],
-])('the compared students may be listed %s', async (_, data, count) => {
-  await signIn('tu@sekolah.test')
-  answerOnce('get', '/dapodik/compare-students', { body: { success: true, data } })
-  expect(await getStagedComparisonRows()).toHaveLength(count)
 })

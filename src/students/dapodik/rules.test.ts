@@ -24,7 +24,7 @@ test('an update leaves out whom only Dapodik knows, and keeps what Dapodik lacks
   expect(buildDapodikUpdateRecords(rows)).toEqual([{ kelvoraId: 's', nisn: '1', nama: 'Eka' }])
 })
 
-test('where a difference names no values, they are taken from the records', () => {
+test('both values of a difference are taken from the records', () => {
   const diffs = ['nama', 'nis'].map((field) => ({ field, label: field }))
   const dapodikRaw = { nama: 'Eka P', registrasi_peserta_didik: { nipd: '12' } }
   expect(
@@ -33,15 +33,6 @@ test('where a difference names no values, they are taken from the records', () =
     { kelvora: 'Eka', dapodik: 'Eka P' },
     { kelvora: '1', dapodik: '12' },
   ])
-})
-
-test.each([
-  ['MATCH', { status: 'IDENTICAL', dapodikRaw: {}, kelvoraRaw: {} }],
-  ['MISMATCH', { status: 'DIFFERENT', dapodikRaw: {}, kelvoraRaw: {}, diffs: [{ field: 'nama', label: 'Nama' }] }],
-  ['DAPODIK_ONLY', { status: 'ONLY_NATIONAL', dapodikRaw: {} }],
-  ['KELVORA_ONLY', { status: 'KELVORA_ONLY', kelvoraRaw: {} }],
-])('%s is told by the records where it is named otherwise', (status, row) => {
-  expect(withBothValues({ id: 's', ...row }).status).toBe(status)
 })
 
 test.each([
