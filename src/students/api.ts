@@ -103,10 +103,9 @@ export async function bulkGenerateSiswaAccounts(data: AccountRequest) {
   return { total, updated, created, failed, message }
 }
 
-export type NisPlan = { prefix?: string; classes: NisGenerationClass[] }
-
 /** What the next school numbers begin with, and in which classes students wait for one. */
-export const getNisGenerationPlan = () => getRecord<NisPlan>(`${path}/generate-nis`)
+export const getNisGenerationPlan = () =>
+  getRecord<{ prefix: string; classes: NisGenerationClass[] }>(`${path}/generate-nis`)
 
 export type NisResult = { generated: number; skipped?: number; first?: string | null; last?: string | null }
 

@@ -34,12 +34,11 @@ export default function BukuIndukPrintModal({ onClose, siswaId }: { onClose: () 
   // Who has left is no pupil of whoever leads his last class by now, and his own record may name none any more.
   const last = record && record.status !== 'AKTIF' ? lastRegistration(record, runningYear) : undefined
   const lastYear = years?.find(({ tahun }) => tahun === last?.TahunPelajaran?.tahun)
-  // The record may tell the class by its name alone.
+  // The record tells the class by its name alone.
   const kelas = last?.Kelas ?? record?.Kelas
-  const isUnknown = !!kelas && !kelas.id
-  const classes = useQuery({ ...kelasQueries.whole(), enabled: isUnknown })
-  useSignersRead(classes, isUnknown)
-  const kelasId = kelas?.id ?? classes.data?.find(({ nama_kelas }) => nama_kelas === kelas?.nama_kelas)?.id
+  const classes = useQuery(kelasQueries.whole())
+  useSignersRead(classes)
+  const kelasId = classes.data?.find(({ nama_kelas }) => nama_kelas === kelas?.nama_kelas)?.id
   const { waliKelas } = useDocumentSigners({ tahunPelajaranId: last ? lastYear?.id : null, kelasId })
   const student = record && normalizeStudentIdentity(record)
   const download = useMutation({

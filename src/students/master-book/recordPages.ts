@@ -4,7 +4,7 @@ import { formatTenantDateTime as date } from '@/core/dates'
 import { scoreOf } from '@/grades/rules'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
-import { gradeOf, subjectOf, type BukuIndukRecord, type Registration, type Value } from './rules'
+import { type BukuIndukRecord, type Registration, type Value } from './rules'
 
 /** Label and value rows, a list, or a line that says that there is neither. */
 export type Block = {
@@ -63,14 +63,14 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
   const grades = (term?: Registration) =>
     list(
       ['Mata Pelajaran', 'Nilai'],
-      listOf(term?.NilaiSiswa).map((one) => [subjectOf(one), grade(gradeOf(one))]),
+      listOf(term?.NilaiSiswa).map((one) => [one.Mapel?.nama_mapel, grade(one.nilai_rapor_final)]),
       '-',
     )
   const projects = (term?: Registration) =>
     list(
       ['Projek dan Dimensi', 'Capaian'],
       listOf(term?.P5NilaiSiswa).map((one) => [
-        [one.Projek?.judul || one.projek_judul, one.dimensi].filter(Boolean).join(': '),
+        [one.Projek?.judul, one.dimensi].filter(Boolean).join(': '),
         one.kualifikasi,
       ]),
       '-',

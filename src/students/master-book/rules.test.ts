@@ -29,15 +29,6 @@ test.each([
   ).toEqual(sizes)
 })
 
-test.each([
-  [{ Mapel: { nama_mapel: 'Matematika' }, nilai_rapor_final: 80 }, '80'],
-  [{ nama_mapel: 'Matematika', nilai_rapor_final: null, nilai: '78.5' }, '78,5'],
-  [{ nama_mapel: 'Matematika', sumatif_1: 70, nilai_akhir_sumatif: 80 }, '75'],
-])('a grade stored as %j is printed', (grade, shown) => {
-  const sections = recordPages({ SiswaAkademik: [{ NilaiSiswa: [grade] }] } as never)[2]!
-  expect(sections[0]!.blocks[0]!.list?.body).toEqual([[1, 'Matematika', shown]])
-})
-
 test('the last class of whoever has been promoted is not that of the year to come', () => {
   const SiswaAkademik = ['2027/2028', '2026/2027', '2025/2026'].map((tahun) => ({ TahunPelajaran: { tahun } }))
   expect(lastRegistration({ SiswaAkademik }, '2026/2027')).toBe(SiswaAkademik[1])

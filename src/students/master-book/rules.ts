@@ -1,5 +1,4 @@
 import { groupsOf } from '@/core/groups'
-import { computeNilaiRaporFinal, scoreOf, type SumatifSlot } from '@/grades/rules'
 
 export type Value = string | number | null | undefined
 type Values<Field extends string> = { [Name in Field]?: Value }
@@ -7,7 +6,7 @@ type OneOrMany<Row> = Row | Row[] | null
 
 export type BukuIndukListRow = {
   id: string
-  Kelas?: { id?: string; nama_kelas?: string } | null
+  Kelas?: { nama_kelas?: string } | null
   klapperNo?: number
 } & {
   [Field in 'nis' | 'nisn' | 'nama_siswa' | 'foto_url' | 'status' | 'tanggal_masuk']?: string | null
@@ -16,17 +15,13 @@ export type BukuIndukListRow = {
 type Parent = Values<'nama' | 'hubungan' | 'no_hp' | 'email' | 'pekerjaan'>
 type ParentLink = Parent & { OrangTua?: Parent | null }
 
-type StoredGrade = Values<SumatifSlot | 'nilai_akhir_sumatif' | 'nilai_rapor_final' | 'nilai' | 'nama_mapel'> & {
-  Mapel?: Values<'nama_mapel'> | null
-}
-
 export type Registration = {
   status?: string
   TahunPelajaran?: { tahun?: string } | null
   Semester?: { nama_semester?: string } | null
-  Kelas?: { id?: string; nama_kelas?: string } | null
-  NilaiSiswa?: StoredGrade[] | null
-  P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi' | 'projek_judul'> & { Projek?: Values<'judul'> | null })[] | null
+  Kelas?: { nama_kelas?: string } | null
+  NilaiSiswa?: (Values<'nilai_rapor_final'> & { Mapel?: Values<'nama_mapel'> })[] | null
+  P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi'> & { Projek?: Values<'judul'> | null })[] | null
   NilaiEskul?: (Values<'nama_eskul' | 'predikat' | 'keterangan'> & { JenisKegiatanMaster?: Values<'nama'> })[]
 }
 
@@ -67,14 +62,6 @@ export type BukuIndukRecord = BukuIndukListRow &
 export type BukuIndukFilter = Partial<
   Record<'tpId' | 'kelasId' | 'tingkat' | 'gender' | 'search' | 'status' | 'angkatan' | 'jurusanId' | 'huruf', string>
 > & { page: number }
-
-export const subjectOf = ({ Mapel, nama_mapel }: StoredGrade) => Mapel?.nama_mapel || nama_mapel
-
-/** A grade is stored under one name or another, or as its scores alone. */
-export const gradeOf = ({ nilai_rapor_final, nilai, nilai_akhir_sumatif, ...scores }: StoredGrade) =>
-  scoreOf(nilai_rapor_final) ??
-  scoreOf(nilai) ??
-  computeNilaiRaporFinal({ ...scores, sumatif_akhir: scores.sumatif_akhir ?? nilai_akhir_sumatif })
 
 /** A record lists them in any order, and some for a year that is yet to begin. */
 export const lastRegistration = ({ SiswaAkademik }: Pick<BukuIndukRecord, 'SiswaAkademik'>, runningYear = '') =>

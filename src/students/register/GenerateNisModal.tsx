@@ -49,20 +49,16 @@ export default function GenerateNisModal({ onClose }: { onClose: () => void }) {
   )
 }
 
-type OrderProps = { prefix?: string; classes: NisGenerationClass[]; onSwap: (a: number, b: number) => void }
+type OrderProps = { prefix: string; classes: NisGenerationClass[]; onSwap: (a: number, b: number) => void }
 
 function Order({ prefix, classes, onSwap }: OrderProps) {
-  const firsts = prefix ? firstNumbers(prefix, classes) : []
+  const firsts = firstNumbers(prefix, classes)
   return (
     <div className="grid gap-3">
       <p className="text-base text-muted">
-        Siswa tanpa NIS atau dengan NIS sementara diberi nomor{' '}
-        {prefix && (
-          <>
-            berawalan <strong className="font-semibold text-ink">{prefix}</strong>,{' '}
-          </>
-        )}
-        menurut urutan kelas ini. NIS yang sudah ada tidak diubah.
+        Siswa tanpa NIS atau dengan NIS sementara diberi nomor berawalan{' '}
+        <strong className="font-semibold text-ink">{prefix}</strong>, menurut urutan kelas ini. NIS yang sudah ada tidak
+        diubah.
       </p>
       <ol className="divide-y rounded-lg border">
         {classes.map(({ kelasId, namaKelas, namaJurusan, jumlahSiswa }, i) => (
@@ -73,7 +69,7 @@ function Order({ prefix, classes, onSwap }: OrderProps) {
                 {namaKelas} {namaJurusan && <Badge className="uppercase">{namaJurusan}</Badge>}
               </p>
               <p className="text-sm text-muted tabular-nums">
-                {jumlahSiswa} siswa {firsts[i] && `→ NIS mulai ${firsts[i]}`}
+                {jumlahSiswa} siswa → NIS mulai {firsts[i]}
               </p>
             </div>
             <div className="flex gap-1 opacity-0 group-focus-within:opacity-100 group-hover:opacity-100 touch:opacity-100">

@@ -21,7 +21,6 @@ import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
 import { importSiswaFromExcel, siswaApi } from '@/students/api'
 import { bukuIndukApi } from '@/students/master-book/api'
-import { hasRealNis } from '@/students/rules'
 
 const path = '/academic/siswa'
 const office = 'tu@sekolah.test'
@@ -199,20 +198,6 @@ test('school numbers are given as the preview said, in the chosen order', async 
   await screen.findByText(/NIS berhasil dibuat\.$/)
   const [first] = (await siswaApi.list({ search: promised })).rows
   expect(`Naikkan ${first?.Kelas?.nama_kelas}`).toBe(second.getAttribute('aria-label'))
-})
-
-test('without a plan, numbers are given all the same, also to newcomers who wait', async () => {
-  await openApp(path, office)
-  const { rows } = await siswaApi.list({ status: 'AKTIF', limit: 1000 })
-  for (const { id, nis } of rows) if (!hasRealNis(nis)) await siswaApi.update(id, { status: 'AKTIF_PPDB' })
-  answerOnce('get', `${path}/generate-nis`, { status: 404, body: { message: 'Siswa tidak ditemukan' } })
-  const data = [{ id: 'new', Kelas: { nama_kelas: 'X AKL 1' } }] // a class that has no other without a number
-  answerOnce('get', path, { body: { success: true, data } })
-  await openTool('Generate NIS')
-  await screen.findByLabelText('Naikkan X AKL 1')
-  await press(/^Buat [1-9]\d* NIS$/)
-  await screen.findByText(/^[1-9]\d* NIS berhasil dibuat\.$/)
-  expect(requests('post', `${path}/generate-nis`)).toHaveLength(1)
 })
 
 test('the export holds everybody whatever is searched, and imports without a change', async () => {
