@@ -70,8 +70,6 @@ export default function JobdeskSettingsPanel() {
   )
 }
 
-const nameOf = ({ name, nama, code, id }: JobdeskEntry) => name || nama || code || id
-
 type EntriesProps = { mode: Mode; tenantId?: string; drafts: Drafts; setDrafts: Dispatch<SetStateAction<Drafts>> }
 
 function Entries({ mode, tenantId, drafts, setDrafts }: EntriesProps) {
@@ -93,7 +91,7 @@ function Entries({ mode, tenantId, drafts, setDrafts }: EntriesProps) {
       <div className="border-b p-3 lg:hidden">
         <Select
           aria-label="Peran atau jabatan"
-          options={entries.data.map((one) => ({ value: one.id, label: nameOf(one) }))}
+          options={entries.data.map((one) => ({ value: one.id, label: one.name }))}
           value={entry.id}
           onChange={choose}
         />
@@ -107,7 +105,7 @@ function Entries({ mode, tenantId, drafts, setDrafts }: EntriesProps) {
               className="flex min-h-row w-full items-center gap-2 rounded-md px-3 py-1.5 text-left text-base hover:bg-hover aria-current:bg-pick-soft aria-current:font-semibold"
               onClick={() => choose(one.id)}
             >
-              <span className="grow">{nameOf(one)}</span>
+              <span className="grow">{one.name}</span>
               <span className={clsx('text-sm', drafts[keyOf(one)] ? 'text-warning-ink' : 'text-muted')}>
                 {drafts[keyOf(one)] ? 'Belum disimpan' : one.jobdesk?.tasks.length || ''}
               </span>
@@ -126,7 +124,7 @@ function Entries({ mode, tenantId, drafts, setDrafts }: EntriesProps) {
           void save.mutateAsync({ id: entry.id, description, tasks: draft.tasks }).then(forget, () => {})
         }}
       >
-        <h2 className="text-lg font-semibold max-lg:hidden">{nameOf(entry)}</h2>
+        <h2 className="text-lg font-semibold max-lg:hidden">{entry.name}</h2>
         <FieldFrame label="Deskripsi">
           <Textarea
             rows={3}

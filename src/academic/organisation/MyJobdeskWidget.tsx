@@ -26,7 +26,7 @@ export default function MyJobdeskWidget() {
         (entry) =>
           entry && (
             <li key={entry.id} className="grid gap-1.5 p-4">
-              <h3 className="text-base font-semibold">{entry.name || entry.nama || entry.code}</h3>
+              <h3 className="text-base font-semibold">{entry.name}</h3>
               <p className="text-base whitespace-pre-line text-muted empty:hidden">{entry.jobdesk?.description}</p>
               <ol className="grid list-decimal gap-1 pl-5 text-base empty:hidden">
                 {entry.jobdesk?.tasks.map((task, i) => (

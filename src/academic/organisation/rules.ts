@@ -157,7 +157,7 @@ export type SiswaAssignment = Pick<GuruAssignment, 'start_date' | 'kelas_id' | '
 export type Jobdesk = { id: string; description: string | null; tasks: string[] }
 
 /** A main role or an additional position, with what its holders are to do. */
-export type JobdeskEntry = { id: string; name?: string; nama?: string; code?: string; jobdesk: Jobdesk | null }
+export type JobdeskEntry = { id: string; name: string; jobdesk: Jobdesk | null }
 
 /** What the signed-in user is to do, by role and by each position. */
 export type MyJobdesk = { role: JobdeskEntry | null; positions: JobdeskEntry[] }

@@ -233,8 +233,7 @@ function Unmoved({ former }: { former: Semester }) {
     return <Reading query={years.data ? registrations : years} name="Kenaikan kelas" />
   const moved = [...registrations.data.values()].filter(
     // Some have left in the holidays.
-    ({ status, status_siswa = 'AKTIF' }) =>
-      /^(NAIK|TINGGAL)/.test(status ?? '') && isAttending({ status: status_siswa }),
+    ({ status, status_siswa }) => ['NAIK', 'TINGGAL'].includes(status) && isAttending({ status: status_siswa }),
   )
   const atSchool = years.data.find(({ is_active }) => is_active)?._count.SiswaAktif ?? 0
   const waiting = atSchool - moved.length

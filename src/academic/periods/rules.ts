@@ -17,7 +17,7 @@ export type Semester = {
   is_active: boolean
   tanggal_mulai: string
   tanggal_selesai: string
-  TahunPelajaran: (Pick<TahunPelajaran, 'id' | 'tahun'> & { is_active?: boolean }) | null
+  TahunPelajaran: Pick<TahunPelajaran, 'id' | 'tahun'> | null
   _count: { SesiAbsensi: number; Siswa: number }
 }
 

@@ -16,12 +16,9 @@ import {
   type ReferenceOption,
 } from './rules'
 
-/** A form always has its choices: where the server gives none, the built-in ones. */
+/** A form always has its choices: without an answer, the built-in ones. */
 const reference = (name: string, builtIn: ReferenceOption[]) => () =>
-  getList<ReferenceOption>(`/reference/${name}`).then(
-    (options) => (options.length ? options : builtIn),
-    () => builtIn,
-  )
+  getList<ReferenceOption>(`/reference/${name}`).catch(() => builtIn)
 
 export const getAgamaOptions = reference('agama', AGAMA_OPTIONS)
 export const getStatusSiswaOptions = reference('status-siswa', STATUS_SISWA_OPTIONS)

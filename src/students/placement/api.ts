@@ -6,9 +6,9 @@ type Period = { tahun_pelajaran_id: string; semester_id: string }
 export type Registration = {
   siswa_id: string
   nama_kelas?: string | null
-  status?: string | null
+  status: string
   /** Today's, which may have changed since. */
-  status_siswa?: string
+  status_siswa: string
 }
 
 export const getRegistrations = (params: Period) => getList<Registration>('/academic/siswa-akademik', { params })
