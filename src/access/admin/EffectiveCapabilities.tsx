@@ -13,7 +13,7 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { groupPermissionCatalog } from './permissions'
 import { permissionsQuery, userQueries } from './queries'
-import { accountKey } from './rules'
+import { accountKey, type EffectiveCapabilities as Capabilities } from './rules'
 
 const schema = z.object({ userId: z.string().min(1, 'User ID wajib diisi') })
 
@@ -68,14 +68,7 @@ export function EffectiveCapabilities() {
   )
 }
 
-type RightsProps = {
-  full_name?: string
-  role?: string
-  positions?: { id: string; name: string }[]
-  capabilities: string[]
-}
-
-function Rights({ full_name, role, positions = [], capabilities }: RightsProps) {
+function Rights({ full_name, role, positions, capabilities }: Capabilities) {
   const catalog = useQuery(permissionsQuery())
   const groups = useMemo(() => {
     const known = new Map(catalog.data?.map((permission) => [permission.id, permission]))

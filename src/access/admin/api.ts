@@ -94,10 +94,9 @@ export const userApi = {
   updateRolePermissions: (id: string, permissions: string[]) =>
     apiRequest('put', `${role(id)}/permissions`, { data: { permissions } }),
   getPermissions: () => getList<Permission>(`${users}/permissions`),
-  getEffectiveCapabilities: async (account: Account): Promise<EffectiveCapabilities> => {
+  getEffectiveCapabilities: async (account: Account) => {
     const path = `${users}/effective-capabilities/${encodeURIComponent(account.id)}`
-    const { data } = await apiRequest<EffectiveCapabilities | string[]>('get', path, inSchoolOf(account))
-    return Array.isArray(data) ? { capabilities: data } : data
+    return (await apiRequest<EffectiveCapabilities>('get', path, inSchoolOf(account))).data
   },
 
   /** All schools, to choose one of. */

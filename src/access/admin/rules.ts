@@ -44,9 +44,9 @@ export type Permission = {
 
 /** What one user may do by role and posts together. */
 export type EffectiveCapabilities = {
-  full_name?: string
-  role?: string
-  positions?: { id: string; name: string }[]
+  full_name: string
+  role: string
+  positions: { id: string; name: string }[]
   capabilities: string[]
 }
 
