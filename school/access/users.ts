@@ -246,15 +246,6 @@ export const users: Family = {
       body: userFields,
       run: (call) => createUser(inSchoolOf(call)),
     }),
-    {
-      method: 'get',
-      path: 'users/:id',
-      who: view,
-      run: (call) => {
-        const { school, get } = homeOf(call, 'user')
-        return { data: listed(call, school, found(get('user', call.id))) }
-      },
-    },
     action({
       method: 'put',
       path: 'users/:id',

@@ -5,6 +5,8 @@ import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
 
+import { userApi } from './api'
+
 async function search(text: string) {
   await user.type(await screen.findByLabelText('Cari Nama atau Email Pengguna'), text)
   await waitFor(() => expect(requests('get', '/users').at(-1)!.query.search).toBe(text))
@@ -64,7 +66,7 @@ test('an account is refused, created, found again and changed without its passwo
 test('a new address whose answer was lost is saved by the next try', async () => {
   await openApp('/users')
   await search('walikelas@')
-  const { full_name } = (await apiRequest<{ full_name: string }>('get', '/users/walikelas')).data
+  const { full_name } = (await userApi.getUsers({ search: 'walikelas@' })).rows[0]!
   await user.click((await row(full_name)).getByLabelText(`Ubah ${full_name}`))
   const email = await screen.findByLabelText(/^Email/)
   await user.clear(email)
