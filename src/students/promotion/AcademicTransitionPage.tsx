@@ -51,12 +51,6 @@ export default function AcademicTransitionPage() {
       .map(([kelasLamaId, to]) => ({ kelasLamaId, kelasBaruId: to === LULUS ? null : to, isLulus: to === LULUS })),
   }
   const unmapped = sources.length - request.mappingKelas.length
-  const nameOf = (id: string) => pool.find((one) => one.id === id)?.nama_kelas ?? ''
-  const planned = request.mappingKelas.map(({ kelasLamaId: id, kelasBaruId: to }) => ({
-    id,
-    asal: nameOf(id),
-    tujuan: to ? nameOf(to) : 'LULUS / ALUMNI',
-  }))
   const preview = useQuery({ ...previewQuery(request), enabled: step === 3 })
   const withButtons = (content: ReactNode, canGoOn?: boolean) => (
     <>
@@ -131,11 +125,7 @@ export default function AcademicTransitionPage() {
               {unmapped > 0 && (
                 <AppAlert variant="warning">{unmapped} kelas belum dipetakan: siswanya tidak diproses.</AppAlert>
               )}
-              {preview.data ? (
-                <Outcome outcome={preview.data} planned={planned} />
-              ) : (
-                <Reading query={preview} name="Pratinjau" />
-              )}
+              {preview.data ? <Outcome outcome={preview.data} /> : <Reading query={preview} name="Pratinjau" />}
             </>,
             !!preview.data,
           )}

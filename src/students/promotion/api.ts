@@ -5,12 +5,10 @@ import type { MissingClass, TransitionOutcome, TransitionRequest } from './rules
 
 const path = '/academic/transition'
 
-type Told = TransitionOutcome | null | undefined
-
 export const previewTransition = async (data: TransitionRequest) =>
-  (await apiRequest<Told>('post', `${path}/preview`, { repeatable: true, data, timeout: 300_000 })).data ?? {}
+  (await apiRequest<TransitionOutcome>('post', `${path}/preview`, { repeatable: true, data, timeout: 300_000 })).data
 export const executeTransition = async (data: TransitionRequest) =>
-  (await apiRequest<Told>('post', `${path}/execute`, { data, timeout: 600_000 })).data ?? {}
+  (await apiRequest<TransitionOutcome>('post', `${path}/execute`, { data, timeout: 600_000 })).data
 export const detectMissingClasses = () => getList<MissingClass>(`${path}/detect-missing-classes`, { place: 'missing' })
 export const createNextGradeClasses = (classes: { sourceKelasId: string; namaKelas: string }[]) =>
   apiRequest<{ created: number }>('post', `${path}/create-next-grade-classes`, { data: { classes } })

@@ -19,11 +19,11 @@ export type MissingClass = { sourceKelasId: string; sourceTingkat: number; sugge
 export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranBaruId', string> & {
   mappingKelas: { kelasLamaId: string; kelasBaruId: string | null; isLulus: boolean }[]
 }
-export type TransitionCounts = Record<'naik' | 'lulus' | 'dilewati', number>
-/** From which class students go to which, and how many where that is known. */
-export type ClassMove = Partial<TransitionCounts> & Record<'id' | 'asal' | 'tujuan', string>
+type Counts = Record<'naik' | 'lulus' | 'dilewati', number>
 export type Overlooked = Record<'id' | 'nama_siswa' | 'nama_kelas', string> & { ditahan: boolean }
-export type TransitionOutcome = Partial<TransitionCounts> & {
+export type TransitionOutcome = Counts & {
+  /** From which class how many go to which. */
+  classes: (Counts & Record<'id' | 'asal' | 'tujuan', string>)[]
   /** Students whom a finalised meeting has decided otherwise about. */
   menungguPleno?: number
   /** Students whom a finalised meeting has judged without a decision. Who fails is kept back until there is one. */
@@ -32,7 +32,6 @@ export type TransitionOutcome = Partial<TransitionCounts> & {
   tinggalMenurutRapor?: Omit<Overlooked, 'ditahan'>[]
   /** Students who have been set aside for a while. They come back into the class in which they were. */
   tidakAktif?: Omit<Overlooked, 'ditahan'>[]
-  classes?: ClassMove[]
 }
 
 const byName = (a: MappedClass, b: MappedClass) => a.nama_kelas.localeCompare(b.nama_kelas)

@@ -8,7 +8,7 @@ import { Tabular } from '@/ui/data/Tabular'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 import { Badge } from '@/ui/feedback/Badge'
 
-import type { ClassMove, Overlooked, TransitionOutcome } from './rules'
+import type { Overlooked, TransitionOutcome } from './rules'
 
 const scopes = [
   [
@@ -97,18 +97,13 @@ export const Outcome = ({
     tinggalMenurutRapor: staying = [],
     tidakAktif: away = [],
   },
-  planned,
 }: {
   outcome: TransitionOutcome
-  /** Stands in where the answer does not say which classes go where. */
-  planned?: ClassMove[]
 }) => (
   <>
-    {naik !== undefined && (
-      <p className="font-semibold">
-        {naik} siswa naik, {lulus ?? 0} lulus, {dilewati ?? 0} sudah diproses sebelumnya.
-      </p>
-    )}
+    <p className="font-semibold">
+      {naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.
+    </p>
     {!!menungguPleno && (
       <AppAlert variant="warning">
         {menungguPleno} siswa memiliki putusan pleno tersendiri dan tidak ikut diproses. Sinkronkan dari halaman Sidang
@@ -128,12 +123,9 @@ export const Outcome = ({
       </AppAlert>
     )}
     <Undecided students={belumDiputuskan} />
-    <Moves moves={classes?.some(({ asal }) => asal) ? classes : planned} />
+    <Tabular data={classes} columns={columns} compact />
   </>
 )
-
-const Moves = ({ moves }: { moves?: ClassMove[] }) =>
-  moves && <Tabular data={moves} columns={columns.filter(({ key }) => moves.some((move) => key in move))} compact />
 
 const namesOf = (students: Omit<Overlooked, 'ditahan'>[]) =>
   students.map(({ nama_siswa, nama_kelas }) => `${nama_siswa} (${nama_kelas})`).join(', ')

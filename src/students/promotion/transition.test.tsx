@@ -1,5 +1,5 @@
 import { screen, waitFor } from '@testing-library/react'
-import { answerOnce, requests, signIn, visit } from '@tests/app'
+import { requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -21,8 +21,6 @@ test('a missing class gets the name that was typed; the year transition is one r
   await screen.findByText('Harap buat Semester Ganjil di tahun baru.')
   await semesterApi.create({ nama_semester: 'Ganjil', tahun_pelajaran_id: next.id })
   dispatchEvent(new Event('visibilitychange')) // back from the tab where it was made
-  // The preview need not tell which classes go where.
-  answerOnce('post', '/academic/transition/preview', { body: { success: true, data: null } })
   for (const step of ['Cakupan', 'Pemetaan Kelas', 'Pratinjau', 'Konfirmasi']) {
     await waitFor(() => expect(screen.getByText(`Lanjut ke ${step}`).closest('button')!.disabled).toBe(false))
     await press(`Lanjut ke ${step}`)
