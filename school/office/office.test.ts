@@ -70,6 +70,7 @@ test('a certificate previewed on 31 December and issued on 2 January is the new 
 })
 
 test('a certificate’s class is that of the year it names, from the promotion to the new year’s first day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-14T05:00:00Z') })
   const { ask, records } = openTrial()
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
   records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })

@@ -51,13 +51,6 @@ function caseOf(call: Call): Row<typeof cases> {
   return { ...found(judged(records, session, found(kelas).id, siswa.id)[0]), is_heard_again: true }
 }
 
-/** A council that meets once the second semester runs speaks of that one, also where it was called for the first. */
-function asHeld(records: Records, session: Session): Session {
-  const running = activeSemester(records)
-  const isNow = running?.tahun_pelajaran_id === session.tahun_pelajaran_id && isGenap(running)
-  return isNow ? { ...session, semester_id: running.id } : session
-}
-
 const read = (at: string, answer: (call: Call, session: Session) => unknown): Action => ({
   method: 'get',
   path: `${path}/:id${at}`,
@@ -65,7 +58,7 @@ const read = (at: string, answer: (call: Call, session: Session) => unknown): Ac
   run: (call) => ({ data: answer(call, sessionOf(call)) }),
 })
 
-/** A finalised meeting refuses every write. */
+/** A finalised meeting refuses every write. Until then it speaks of the semester in which it meets. */
 const write = <Named extends Fields>(
   at: string,
   body: Named,
@@ -77,8 +70,11 @@ const write = <Named extends Fields>(
     who,
     body,
     run: (call) => {
-      if (sessionOf(call).status === 'FINALIZED') throw new Refusal(409, 'Sidang sudah difinalisasi.')
-      return { data: change(call, sessionOf(call)) ?? null }
+      const session = sessionOf(call)
+      if (session.status === 'FINALIZED') throw new Refusal(409, 'Sidang sudah difinalisasi.')
+      const now = activeSemester(call.records)
+      const semester_id = now?.tahun_pelajaran_id === session.tahun_pelajaran_id ? now.id : session.semester_id
+      return { data: change(call, { ...session, semester_id }) ?? null }
     },
   })
 
@@ -269,8 +265,7 @@ export const plenary: Family = {
     }),
     read('/attendance', ({ records, id }) => records.find('pleno/attendance', { session_id: id })),
     read('/minutes', ({ records, id }) => records.find('pleno/minutes', { session_id: id })),
-    write('start', {}, (call, called) => {
-      const session = asHeld(call.records, called)
+    write('start', {}, (call, session) => {
       // Most grades are entered after the council was called.
       triage(call, session)
       call.records.put(path, { ...session, status: 'IN_PROGRESS' })
@@ -281,7 +276,7 @@ export const plenary: Family = {
       const heard = new Set(casesOf(call).map((one) => one.id))
       for (const one of records.find(cases, { session_id: id })) if (!heard.has(one.id)) records.remove(cases, one.id)
       const nomor_bap = holdNumber(records, `pleno:${id}`, '421.7')
-      const finalised = { ...asHeld(records, session), ...body, status: 'FINALIZED', nomor_bap }
+      const finalised = { ...session, ...body, status: 'FINALIZED', nomor_bap }
       fileLetter(records, `pleno:${id}`, {
         id,
         nomor_surat: nomor_bap,

@@ -1,7 +1,6 @@
 import { levelOf } from '../../src/academic/rules.ts'
 import type { Overlooked, TransitionOutcome } from '../../src/students/promotion/rules.ts'
 import { graduatingGrade, isTahunAfter, nameCore, nameInGrade } from '../../src/students/promotion/years.ts'
-import { activeSemester } from '../academic/periods.ts'
 import { keepClass } from '../academic/posts.ts'
 import { classIn, enrol, isGenap, registrationIn } from '../academic/seating.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
@@ -20,18 +19,13 @@ const request = {
   mappingKelas: required(is.list(is.object({ kelasLamaId: required(is.id), kelasBaruId: is.id, isLulus: is.flag }))),
 }
 
-/** The semester that ends, and the one that the students move into. A late decision finds that one begun. */
+/** The semester that ends the year, and the one that the students move into. A late decision finds that one begun. */
 export function periodsOf(records: Records, sourceId: string, targetId: string, mayBeLate = false) {
   const [source, target] = [sourceId, targetId].map((id) => found(records.get('academic/tahun-pelajaran', id)).tahun)
+  const closing = records.find('academic/semester', { tahun_pelajaran_id: sourceId }).find(isGenap)
   const opening = records.find('academic/semester', { tahun_pelajaran_id: targetId }).find((one) => !isGenap(one))
-  const closing =
-    mayBeLate && opening?.is_active
-      ? records.find('academic/semester', { tahun_pelajaran_id: sourceId }).find(isGenap)
-      : activeSemester(records)
-  if (closing?.tahun_pelajaran_id !== sourceId) {
-    const wayOut = 'Aktifkan kembali semester terakhirnya di halaman Semester.'
-    throw new Refusal(409, `Tahun pelajaran ${source} tidak sedang berjalan. ${wayOut}`)
-  }
+  if (!closing || !(closing.is_active || (mayBeLate && opening?.is_active)))
+    throw new Refusal(409, `Kenaikan kelas dilakukan selama Semester Genap ${source} berjalan.`)
   if (!isTahunAfter(source, target) || !opening) throw new Refusal(422, 'Tahun tujuan belum valid.')
   return { closing, opening }
 }

@@ -1,9 +1,11 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 
 import { activeSemester } from '../academic/periods.ts'
 import { studentsIn } from '../academic/seating.ts'
 import { today } from '../engine/clock.ts'
 import { openTrial } from '../engine/trial.ts'
+
+beforeEach(() => void vi.setSystemTime(new Date('2027-06-14T05:00:00Z')))
 
 test('whom the council holds back is not promoted, whichever runs first', async () => {
   const { ask, records } = openTrial()
@@ -49,28 +51,32 @@ test('whom the council holds back is not promoted, whichever runs first', async 
   expect(records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'AKTIF' }).map(({ id }) => id)).toEqual(stayed)
 })
 
-test('a council of June decides about promotion also where it was called for the first semester, one of December does not', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-14T05:00:00Z') })
+test('a council decides about promotion where it meets in the second semester, whichever it was called for', async () => {
   const { ask, records } = openTrial()
-  const { tahun_pelajaran_id } = activeSemester(records)!
-  const semester_id = records.find('academic/semester', { tahun_pelajaran_id, is_active: false })[0]!.id
+  const { id: even, tahun_pelajaran_id } = activeSemester(records)!
+  const odd = records.find('academic/semester', { tahun_pelajaran_id, is_active: false })[0]!.id
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2027/2028', is_active: false })
   records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
   const post = (path: string, body = {}) => ask('kurikulum', 'POST', `academic/${path}`, body)
-  const sync = (id: string) => post(`pleno/sessions/${id}/sync-to-transition`, { target_tahun_pelajaran_id: 'next' })
-
-  const { data: june } = await post('pleno/sessions', { title: 'Sidang', tahun_pelajaran_id, semester_id })
-  await post(`pleno/sessions/${june.id}/students/siswa-0001/decide`, { keputusan_akhir: 'TINGGAL_KELAS' })
-  await post(`pleno/sessions/${june.id}/finalize`)
-  records.put('academic/pleno/sessions', { ...june, id: 'december', status: 'FINALIZED' })
-  const { data } = await post('transition/execute', {
+  /** Calls a council for one semester and holds it in the other. */
+  async function meet(semester_id: string, siswa_id: string) {
+    await ask('admin', 'PUT', `academic/semester/${semester_id === odd ? even : odd}/activate`)
+    const { id } = (await post('pleno/sessions', { title: 'Sidang', tahun_pelajaran_id, semester_id })).data
+    await post(`pleno/sessions/${id}/students/${siswa_id}/decide`, { keputusan_akhir: 'TINGGAL_KELAS' })
+    await post(`pleno/sessions/${id}/finalize`)
+    return () => post(`pleno/sessions/${id}/sync-to-transition`, { target_tahun_pelajaran_id: 'next' })
+  }
+  const december = await meet(even, 'siswa-0002')
+  expect((await december()).status).toBe(409)
+  const june = await meet(odd, 'siswa-0001')
+  const { data } = await post('transition/preview', {
     tahunPelajaranLamaId: tahun_pelajaran_id,
     tahunPelajaranBaruId: 'next',
     mappingKelas: [{ kelasLamaId: 'x-akl-1', kelasBaruId: 'xi-akl-1' }],
   })
   expect(data.menungguPleno).toBe(1)
-  expect((await sync('december')).status).toBe(409)
-  expect((await sync(june.id)).data.retained_count).toBe(1)
+  expect((await december()).status).toBe(409)
+  expect((await june()).data.retained_count).toBe(1)
 })
 
 test('the synchronisation starts from the present class, and graduates stay in the master book under theirs', async () => {
@@ -185,7 +191,7 @@ test('a held letter number goes to no other letter', async () => {
 })
 
 test('who comes back and leaves a second time keeps the first transfer in the register, and former days', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') }) // newcomers of the holidays wait
+  vi.setSystemTime(new Date('2026-10-12T05:00:00Z')) // newcomers of the holidays wait
   const { ask, records } = openTrial()
   const { id: siswa_id, nama_siswa, sekolah_asal, tanggal_masuk } = records.get('academic/siswa', 'siswa-0001')!
   const transfer = async (way: string, more: object) => {
@@ -209,7 +215,6 @@ test('who comes back and leaves a second time keeps the first transfer in the re
 })
 
 test('who is entered in June for the next year is not promoted before its first day', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-06-14T05:00:00Z') })
   const { ask, records, upload } = openTrial()
   await upload('tu', 'academic/siswa/import', [
     ['Nama Lengkap', 'NISN', 'Kelas', 'Tanggal Masuk'],
@@ -231,7 +236,7 @@ test('who is entered in June for the next year is not promoted before its first 
 })
 
 test('whom the office enters in the holidays begins with the next year, also without a first day', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2027-07-05T05:00:00Z') })
+  vi.setSystemTime(new Date('2027-07-05T05:00:00Z'))
   const { ask, records, upload } = openTrial()
   const { id: ended } = activeSemester(records)!
   await upload('tu', 'academic/siswa/import', [
@@ -274,7 +279,7 @@ test('whom the office enters in the holidays begins with the next year, also wit
 })
 
 test('who is received between the semesters was in no class of the one that is over', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-28T05:00:00Z') })
+  vi.setSystemTime(new Date('2026-12-28T05:00:00Z'))
   const { ask, records } = openTrial()
   const { id: ended, tahun_pelajaran_id } = activeSemester(records)!
   const arrival = { nama_siswa: 'Citra', sekolah_asal: 'SMK 1', kelas_tujuan: 'XI AKL 1', tanggal_masuk: '2026-12-28' }
@@ -330,21 +335,20 @@ test('the report names the class into which a student was first admitted', async
 })
 
 test('whom the council lets go to another school keeps the year, also if he leaves some days later', async () => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-12T05:00:00Z') })
   const { ask, records } = openTrial()
   const post = (step: string, body = {}) => ask('kurikulum', 'POST', `academic/pleno/sessions/pleno/${step}`, body)
   records.put('academic/tahun-pelajaran', { id: 'next', tahun: '2099/2100', is_active: false })
   records.put('academic/semester', { id: 'odd', nama_semester: 'Ganjil', tahun_pelajaran_id: 'next', is_active: false })
   const leaving = [
-    ['siswa-0001', 'MUTASI', '2026-10-12', 'AKTIF'],
-    ['siswa-0002', 'MUTASI', '2026-10-15', 'AKTIF'],
-    ['siswa-0003', 'KELUAR', '2026-10-15', 'KELUAR'],
+    ['siswa-0001', 'MUTASI', '2027-06-14', 'AKTIF'],
+    ['siswa-0002', 'MUTASI', '2027-06-17', 'AKTIF'],
+    ['siswa-0003', 'KELUAR', '2027-06-17', 'KELUAR'],
   ] as const
   for (const [id, keputusan_akhir, mutasi_tanggal] of leaving)
     await post(`students/${id}/decide`, { keputusan_akhir, mutasi_tanggal })
   await post('finalize')
   await post('sync-to-transition', { target_tahun_pelajaran_id: 'next' })
-  vi.setSystemTime(new Date('2026-10-15T05:00:00Z'))
+  vi.setSystemTime(new Date('2027-06-17T05:00:00Z'))
   await ask('tu', 'GET', 'academic/siswa/siswa-0002')
   const { id: semester_id } = activeSemester(records)!
   for (const [siswa_id, standing, , status] of leaving) {
