@@ -1,7 +1,7 @@
 import { JENIS_KELAMIN_LABELS } from '@/academic/reference/rules'
 import { isVocational, levelBefore } from '@/academic/rules'
 import { formatTenantDateTime as date } from '@/core/dates'
-import { scoreOf } from '@/grades/rules'
+import { computeNilaiRaporFinal, scoreOf } from '@/grades/rules'
 import { faithLabels, labelOf, occupationLabels } from '@/students/identity/rules'
 
 import { type BukuIndukRecord, type Registration, type Value } from './rules'
@@ -63,14 +63,17 @@ export function recordPages(record: BukuIndukRecord, jenjang?: string | null): S
   const grades = (term?: Registration) =>
     list(
       ['Mata Pelajaran', 'Nilai'],
-      listOf(term?.NilaiSiswa).map((one) => [one.Mapel?.nama_mapel, grade(one.nilai_rapor_final)]),
+      listOf(term?.NilaiSiswa).map((one) => [
+        one.Mapel?.nama_mapel,
+        grade(scoreOf(one.nilai_rapor_final) ?? computeNilaiRaporFinal(one)),
+      ]),
       '-',
     )
   const projects = (term?: Registration) =>
     list(
       ['Projek dan Dimensi', 'Capaian'],
       listOf(term?.P5NilaiSiswa).map((one) => [
-        [one.Projek?.judul, one.dimensi].filter(Boolean).join(': '),
+        [one.Projek?.judul || one.projek_judul, one.dimensi].filter(Boolean).join(': '),
         one.kualifikasi,
       ]),
       '-',

@@ -29,6 +29,12 @@ test.each([
   ).toEqual(sizes)
 })
 
+test('a grade that has been entered is printed, also before the report value is stored', () => {
+  const NilaiSiswa = [{ nilai_rapor_final: 80, sumatif_1: 60 }, { nilai_rapor_final: null, sumatif_1: 70 }, {}]
+  const [semester] = recordPages({ SiswaAkademik: [{ NilaiSiswa }] } as never)[2]![0]!.blocks
+  expect(semester!.list?.body.map(([, , value]) => value)).toEqual(['80', '70', null])
+})
+
 test('the last class of whoever has been promoted is not that of the year to come', () => {
   const SiswaAkademik = ['2027/2028', '2026/2027', '2025/2026'].map((tahun) => ({ TahunPelajaran: { tahun } }))
   expect(lastRegistration({ SiswaAkademik }, '2026/2027')).toBe(SiswaAkademik[1])

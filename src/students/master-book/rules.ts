@@ -1,4 +1,5 @@
 import { groupsOf } from '@/core/groups'
+import type { SumatifSlot } from '@/grades/rules'
 
 export type Value = string | number | null | undefined
 type Values<Field extends string> = { [Name in Field]?: Value }
@@ -20,8 +21,8 @@ export type Registration = {
   TahunPelajaran?: { tahun?: string } | null
   Semester?: { nama_semester?: string } | null
   Kelas?: { nama_kelas?: string } | null
-  NilaiSiswa?: (Values<'nilai_rapor_final'> & { Mapel?: Values<'nama_mapel'> })[] | null
-  P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi'> & { Projek?: Values<'judul'> | null })[] | null
+  NilaiSiswa?: (Values<SumatifSlot | 'nilai_rapor_final' | 'nilai'> & { Mapel?: Values<'nama_mapel'> })[] | null
+  P5NilaiSiswa?: (Values<'dimensi' | 'kualifikasi' | 'projek_judul'> & { Projek?: Values<'judul'> | null })[] | null
   NilaiEskul?: (Values<'nama_eskul' | 'predikat' | 'keterangan'> & { JenisKegiatanMaster?: Values<'nama'> })[]
 }
 
