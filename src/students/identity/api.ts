@@ -1,7 +1,7 @@
 import { cache } from '@/core/cache'
 import { allPages, getPage } from '@/core/lists'
 import { chosen, pageOf, type Raw } from '@/core/records'
-import { apiRequest, type List } from '@/core/request'
+import { apiRequest, orNone, type List } from '@/core/request'
 import { getTenantToday } from '@/core/time'
 import { cleanSiswa, isAttending, type Siswa, type SiswaBody, type SiswaFilter } from '@/students/rules'
 
@@ -16,11 +16,7 @@ const awaitYear = () =>
   /-0[5-8]-/.test(getTenantToday()) &&
   cache.fetchQuery({
     queryKey: ['siswa', 'promoted'],
-    queryFn: () =>
-      readPage({ status: 'NAIK', limit: 1 }).then(
-        ({ rows }) => rows.length > 0,
-        () => false,
-      ),
+    queryFn: async () => (await readPage({ status: 'NAIK', limit: 1 }).then(({ rows }) => rows, orNone)).length > 0,
     meta: { shows: ['semester'] },
     staleTime: 60_000,
   })
