@@ -1,5 +1,4 @@
 import type { RequestOptions } from './client'
-import { isSame } from './edits'
 import { apiRequest, Failure, type List } from './request'
 
 const at = (answer: unknown, place: string) =>
@@ -79,8 +78,9 @@ export async function allPages<Row>(
     const [known, { pages, rows }] = [lists.length, lists.at(-1)!]
     const later = Math.max(0, pages - known)
     const next = await Promise.all(Array.from({ length: later }, (_, i) => read({ page: known + i + 1, limit })))
+    const [first] = next[0]?.rows ?? []
     // After the last page comes the last one again.
-    if (!next[0]?.rows.length || isSame(next[0].rows[0], rows[0])) return lists.flatMap((list) => list.rows)
+    if (!first || JSON.stringify(first) === JSON.stringify(rows[0])) return lists.flatMap((list) => list.rows)
     lists.push(...next)
   }
 }

@@ -6,7 +6,6 @@ import { logger } from '@/core/logger'
 import { Failure, orNone } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
-import { withClassThen } from '@/grades/pkl/queries'
 import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
@@ -86,7 +85,10 @@ async function withPaperData(
   { selectedPrintType, checklistData }: Parameters<PdfGenerator>[0],
   { onMissing }: Parameters<PdfGenerator>[1],
 ) {
-  const years = await cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone)
+  const [years, { withClassThen }] = await Promise.all([
+    cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone),
+    import('@/grades/pkl/queries'),
+  ])
   return Promise.all(
     interns.map(async (listed) => {
       const isReport = selectedPrintType === 'pkl_rapor'
