@@ -9,7 +9,7 @@ export async function getIceServers() {
   try {
     const origin = isNativeApp() ? getServerOrigin() : location.origin
     const { success, data } = (await (await fetch(`${origin}/api/v1/communication/ice-servers`)).json()) as Answer
-    if (!success || !Array.isArray(data?.iceServers) || !data.iceServers.length) return undefined
+    if (!success || !data?.iceServers?.length) return undefined
     const relay = data.coturnEnabled ? 'ON' : 'OFF'
     logger.info(`[ICE Config] Loaded ${data.iceServers.length} ICE server definitions (Coturn: ${relay})`)
     return data.iceServers

@@ -18,13 +18,13 @@ export function ChatConversation({ phone }: { phone: string }) {
   const [limit, setLimit] = useState(STEP)
   const messages = useQuery(whatsappQueries.conversation(phone, limit))
   if (!messages.data) return <Reading query={messages} name="Percakapan" />
-  const { rows, total } = messages.data
+  const { rows, pages } = messages.data
   if (!rows.length) return <Notice icon={MessagesSquare} title="Belum ada percakapan dengan nomor ini" />
   return (
     // Reversed, it opens at its end and stays there when messages arrive.
     <div {...scrollable('Isi percakapan')} className="flex min-h-0 grow flex-col-reverse overflow-y-auto">
       <div role="log" className="flex flex-col gap-1.5 p-3">
-        {total > rows.length && (
+        {pages > 1 && (
           <AppButton
             variant="outline"
             size="sm"

@@ -87,7 +87,7 @@ function Conversations(opening: Opening) {
           onClick={() => setOpen(contact)}
         />
       ))}
-      {list.data && list.data.total > list.data.rows.length && (
+      {list.data && list.data.pages > 1 && (
         <AppButton
           variant="ghost"
           className="w-full"

@@ -1,30 +1,22 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
-import { orNull, type List } from '@/core/request'
-
 import { getServicesHealth, whatsappApi as api } from './api'
 import {
-  searchedRecipients,
+  wantedRecipients,
   type LessonHours,
   type OnboardingFilter,
   type RecipientFilter,
   type SenderMode,
 } from './rules'
 
-// The server announces none of this: what must stay current is read again.
-const WHILE_LINKING = 2000
-/** Some gateways need a while to begin, and say until then that nothing is linked. */
-const BEFORE_LINKING = 5000
+// None of this is announced: what must stay current is read again.
+const LINK_PACE = 3000
 const LOG_PACE = 15_000
 
 const accounts = {
   GATEWAY: { kind: 'wa-link', status: api.getWhatsappStatus, qr: api.getWhatsappQr },
   USER: { kind: 'wa-own-link', status: api.getMyWhatsappStatus, qr: api.getMyWhatsappQr },
 } as const
-
-/** What fills its limit may have been cut. */
-const withRest = <Row>(list: List<Row>, limit: number) =>
-  list.rows.length === limit ? { ...list, total: Math.max(list.total, limit + 1) } : list
 
 export const whatsappQueries = {
   config: () => queryOptions({ queryKey: ['wa-config'], queryFn: api.getWhatsappConfig }),
@@ -35,11 +27,10 @@ export const whatsappQueries = {
       queryKey: [accounts[whose].kind, 'status'],
       queryFn: async () => {
         const link = await accounts[whose].status()
-        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr().catch(orNull) : null }
+        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr() : null }
       },
       staleTime: 0,
-      refetchInterval: ({ state: { data } }) =>
-        !!data && data.status !== 'connected' && (data.status === 'connecting' ? WHILE_LINKING : BEFORE_LINKING),
+      refetchInterval: ({ state: { data } }) => !!data && data.status !== 'connected' && LINK_PACE,
     }),
 
   groups: () =>
@@ -54,7 +45,7 @@ export const whatsappQueries = {
   recipients: (filter: RecipientFilter) =>
     queryOptions({
       queryKey: ['wa-recipients', filter],
-      queryFn: async () => searchedRecipients(await api.getWhatsappDocumentRecipients(filter), filter),
+      queryFn: async () => wantedRecipients(await api.getWhatsappDocumentRecipients(filter), filter),
       meta: { shows: ['guru', 'siswa'] },
     }),
 
@@ -89,7 +80,7 @@ export const whatsappQueries = {
   conversations: (search: string, limit: number) =>
     queryOptions({
       queryKey: ['wa-chat-logs', 'list', search, limit],
-      queryFn: async () => withRest(await api.getWhatsappChatLogs({ search, limit }), limit),
+      queryFn: () => api.getWhatsappChatLogs({ search, limit }),
       placeholderData: keepPreviousData,
       refetchInterval: LOG_PACE,
     }),
@@ -97,7 +88,7 @@ export const whatsappQueries = {
   conversation: (phone: string, limit: number) =>
     queryOptions({
       queryKey: ['wa-chat-logs', 'messages', phone, limit],
-      queryFn: async () => withRest(await api.getWhatsappChatLogByPhone(phone, { limit }), limit),
+      queryFn: () => api.getWhatsappChatLogByPhone(phone, { limit }),
       placeholderData: (before, query) => (query?.queryKey[2] === phone ? before : undefined),
       refetchInterval: LOG_PACE,
     }),

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest'
 import { dayLabel, listTimeLabel } from './chat'
 import { collectFieldErrors, testNumberSchema, whatsappConfigSchema } from './configRules'
 import { buildBotGreeting } from './greeting'
-import { DEFAULT_WHATSAPP_CONFIG, searchedRecipients, type RecipientType } from './rules'
+import { DEFAULT_WHATSAPP_CONFIG, wantedRecipients, type RecipientType } from './rules'
 import { teachersByMajor, type Grade } from './teachersByMajor'
 
 test.each([
@@ -78,14 +78,10 @@ test.each<[Grade, object]>([
   expect(Object.fromEntries([...byMajor].map(([heading, names]) => [heading, [...names]]))).toEqual(expected)
 })
 
-test.each<[string, RecipientType, number, string[]]>([
-  ['has searched', 'ORTU', 3, ['Ani', 'Budi', 'Ani']],
-  ['tells more than was asked for', 'ORTU', 2, ['Budi']],
-  ['tells everybody of a small school', 'SISWA', 3, ['Budi']],
-])('of a list that %s, only the searched parents are shown', (_, other, limit, names) => {
+test('recipients are of the kind, and have the name, that was asked for', () => {
   const person = (name: string, recipientType: RecipientType) => {
     return { id: name, name, subtitle: 'X AKL 1', phone: '0812', normalizedPhone: '62812', recipientType }
   }
-  const people = [person('Ani', 'ORTU'), person('Budi', 'ORTU'), person('Ani', other)]
-  expect(searchedRecipients(people, { type: 'ORTU', search: 'budi', limit }).map(({ name }) => name)).toEqual(names)
+  const people = [person('Ani', 'ORTU'), person('Budi', 'ORTU'), person('Budi', 'SISWA')]
+  expect(wantedRecipients(people, { type: 'ORTU', search: 'budi' })).toEqual([people[1]])
 })

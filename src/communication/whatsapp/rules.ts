@@ -61,15 +61,11 @@ export type WhatsappDocumentRecipient = {
   subtitle: string
 }
 
-/** Those who were asked for, where more or other people are told. */
-export function searchedRecipients(
-  people: WhatsappDocumentRecipient[],
-  { type, search = '', limit = Infinity }: RecipientFilter,
-) {
-  const asked = people.filter(({ recipientType }) => !type || recipientType === type)
-  if (people.length <= limit && asked.length === people.length) return asked
-  return asked.filter(({ name, subtitle, phone }) => mentions(search, `${name} ${subtitle} ${phone}`))
-}
+export const wantedRecipients = (people: WhatsappDocumentRecipient[], { type, search = '' }: RecipientFilter) =>
+  people.filter(
+    ({ recipientType, name, subtitle, phone }) =>
+      (!type || recipientType === type) && mentions(search, `${name} ${subtitle} ${phone}`),
+  )
 
 /** In whose name the server sends: the school's or the user's own. */
 export type SenderMode = 'GATEWAY' | 'USER'

@@ -162,5 +162,5 @@ test('a log that fills its limit goes on', async () => {
   await signIn('kurikulum@sekolah.test')
   const data = ['62811', '62812'].map((phone) => ({ phone, last_at: '2026-03-02T01:00:00Z' }))
   answerOnce('get', '/whatsapp/chat-logs', { body: { success: true, data } })
-  expect((await cache.fetchQuery(whatsappQueries.conversations('', 2))).total).toBe(3)
+  expect((await cache.fetchQuery(whatsappQueries.conversations('', 2))).pages).toBe(2)
 })
