@@ -39,13 +39,8 @@ export function PermitSlip({ permit, paper: { id, width, pageSize, padding, font
             </div>
           ))}
         </dl>
-        {/* Without its code, the gate finds the permit by name or card. */}
-        {permit.id && (
-          <>
-            <QrCode text={permit.id} className="mx-auto" style={{ width: '34mm' }} />
-            <p>ID: {permit.id.slice(0, 8)}...</p>
-          </>
-        )}
+        <QrCode text={permit.id} className="mx-auto" style={{ width: '34mm' }} />
+        <p>ID: {permit.id.slice(0, 8)}...</p>
         <p className="mt-[0.5em]">
           Tunjukkan slip ini kepada petugas gerbang.
           {permit.tipe_izin !== 'PULANG_AWAL' && ` Kembali paling lambat ${MAX_MINUTES_OUT} menit setelah izin terbit.`}

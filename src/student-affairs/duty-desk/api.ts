@@ -1,6 +1,6 @@
 import { getList } from '@/core/lists'
 import { quietly } from '@/core/records'
-import { apiRequest, orNone } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 import type { ExitPermit, PermitStatus, PermitStudent, PermitType, PersonaMode } from './rules'
 
@@ -11,9 +11,8 @@ const elevated = { elevated_context: 'true', context: 'elevated' }
 type Kelas = { nama_kelas?: string | null } | null
 type Student = (Partial<PermitStudent> & { Kelas?: Kelas }) | null
 
-/** The student and his class may stand in several places. */
-type RawPermit = Partial<Omit<ExitPermit, 'SiswaAkademik'>> & {
-  id: string
+/** Older permits have the student and his class in other places. */
+type RawPermit = Omit<ExitPermit, 'SiswaAkademik'> & {
   SiswaAkademik?: { siswa?: Student; kelas?: Kelas } | null
   Siswa?: Student
   siswa?: Student
@@ -25,11 +24,7 @@ function cleanPermit({ SiswaAkademik, Siswa, siswa, kelas, nama_siswa, ...permit
   const enrolled = SiswaAkademik?.siswa
   return {
     ...permit,
-    siswa_akademik_id: permit.siswa_akademik_id ?? '',
-    tipe_izin: permit.tipe_izin ?? 'IZIN_KELUAR',
-    alasan: permit.alasan ?? '',
-    status: (permit.status ?? '').toUpperCase() as PermitStatus,
-    jam_keluar: permit.jam_keluar ?? '',
+    status: permit.status.toUpperCase() as PermitStatus,
     SiswaAkademik: {
       siswa: {
         ...(enrolled ?? Siswa ?? siswa),
@@ -57,16 +52,9 @@ export type NewPermit = {
 export const piketApi = {
   getDailyPermits: (dates: PermitDates = {}) =>
     getList(path, { ...quietly, params: { ...dates, ...elevated }, clean: cleanPermit }),
-  /** The saved permit, for its slip. Where the answer lacks its code or student, it is the latest of his today. */
-  createPermit: async (data: NewPermit) => {
-    const saved = (await apiRequest<Partial<RawPermit> | null>('post', path, { data, params: elevated })).data
-    if (saved?.id && saved.SiswaAkademik) return cleanPermit({ ...saved, id: saved.id })
-    const latest = (await piketApi.getDailyPermits().catch(orNone))
-      .filter(({ id, SiswaAkademik }) => (saved?.id ? id === saved.id : SiswaAkademik.siswa.id === data.siswa_id))
-      .toSorted((a, b) => a.jam_keluar.localeCompare(b.jam_keluar))
-      .at(-1)
-    return latest ?? cleanPermit({ id: '', jam_keluar: new Date().toISOString(), ...data, ...saved })
-  },
+  /** The saved permit, for its slip. */
+  createPermit: async (data: NewPermit) =>
+    cleanPermit(withRecord(await apiRequest<RawPermit>('post', path, { data, params: elevated })).data),
   markReturned: (id: string) => apiRequest('patch', `${one(id)}/kembali`, { data: {}, params: elevated }),
   deletePermit: (id: string) => apiRequest('delete', one(id), { params: elevated }),
 }

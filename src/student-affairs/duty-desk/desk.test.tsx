@@ -54,17 +54,6 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await screen.findByText(name, { selector: 'dd' })
 })
 
-test('a permit is filed once, and its slip has its code, also where the answer does not repeat it', async () => {
-  await signIn('piket@sekolah.test')
-  const issue = () => piketApi.createPermit({ siswa_id: 'siswa-0300', tipe_izin: 'IZIN_KELUAR', alasan: 'Bank' })
-  const short = { body: { success: true, message: 'Izin tersimpan' } }
-  answerOnce('post', '/kesiswaan/piket', short)
-  expect(await issue()).toMatchObject({ id: '', tipe_izin: 'IZIN_KELUAR', alasan: 'Bank' })
-  const { id } = await issue()
-  answerOnce('post', '/kesiswaan/piket', short)
-  expect(await issue()).toMatchObject({ id, alasan: 'Bank' })
-})
-
 test('a workshop names its department before it refers a student, and then can follow him', async () => {
   await openApp('/kesiswaan/piket', 'toolman@sekolah.test')
   await screen.findByLabelText('Pos piket')

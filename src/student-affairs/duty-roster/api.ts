@@ -1,5 +1,5 @@
 import { getList } from '@/core/lists'
-import { chosen, type Payload, quietly } from '@/core/records'
+import { chosen, type Payload, present, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 
 import { PIKET_NOTIF_DEFAULTS, type JadwalPiket, type PiketNotifConfig } from './rules'
@@ -15,7 +15,7 @@ export type PiketTeachingLoad = { guru_id: string; total_jp: number; per_hari: R
 
 type RawNotif = {
   config?: Payload<PiketNotifConfig> | null
-  groups?: { id: string; name?: string; subject?: string }[] | null
+  groups?: { id: string; subject?: string }[] | null
 } | null
 
 export const piketGuruApi = {
@@ -29,11 +29,8 @@ export const piketGuruApi = {
   delete: (id: string) => apiRequest('delete', turn(id)),
   getNotifConfig: async () => {
     const { data } = await apiRequest<RawNotif>('get', `${roster}/notif-config`)
-    const stored = Object.entries(data?.config ?? {}).filter(([, value]) => value || value === false)
-    return {
-      config: { ...PIKET_NOTIF_DEFAULTS, ...Object.fromEntries(stored) } as PiketNotifConfig,
-      groups: (data?.groups ?? []).map(({ id, name, subject }) => ({ id, name: subject || name || id })),
-    }
+    const config: PiketNotifConfig = { ...PIKET_NOTIF_DEFAULTS, ...present(data?.config) }
+    return { config, groups: (data?.groups ?? []).map(({ id, subject }) => ({ id, name: subject || id })) }
   },
   saveNotifConfig: (data: PiketNotifConfig) => apiRequest('post', `${roster}/notif-config`, { repeatable: true, data }),
   testNotif: (data: { isNightReminder: boolean; overrideTargetGroupId: string }) =>
