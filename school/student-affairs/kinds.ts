@@ -22,7 +22,7 @@ import type { Optional, Stored } from '../engine/rows.ts'
 
 /** The account that wrote it. */
 type Author = Optional<{ petugas_id: string }>
-type Counselled = Author & Optional<{ created_at: string; deleted_by: string }>
+type Counselled = Author & Optional<{ created_at: string; deleted_at: string; deleted_by: string }>
 
 declare module '../engine/kinds.ts' {
   interface Kinds {

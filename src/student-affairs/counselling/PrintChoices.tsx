@@ -20,7 +20,7 @@ const MINUTES = 'bk_minutes'
 const STATEMENT = 'bk_statement'
 
 /** The number under which a summons that was sent stands in the register. Not everybody may read that. */
-async function numberOf({ siswa_id, tanggal_pemanggilan, alasan }: Pemanggilan) {
+async function numberOf({ siswa_id, alasan }: Pemanggilan) {
   const filter = { siswa_id, kategori_surat: 'Panggilan' }
   const letters = await allPages((paging) => correspondenceApi.getSuratKeluar({ ...filter, ...paging }, quietly)).catch(
     orNone,
@@ -28,12 +28,7 @@ async function numberOf({ siswa_id, tanggal_pemanggilan, alasan }: Pemanggilan) 
   return letters
     .filter(({ status }) => status !== 'DITOLAK')
     .toSorted((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
-    .find((letter) => {
-      const day = letter.pemanggilan?.tanggal
-      if (day) return schoolDay(day) === schoolDay(tanggal_pemanggilan)
-      // Then the latest letter of this reason is meant.
-      return isSentSummons(letter) && splitSummary(letter.isi_ringkas).content === alasan
-    })?.nomor_surat
+    .find((letter) => isSentSummons(letter) && splitSummary(letter.isi_ringkas).content === alasan)?.nomor_surat
 }
 
 /** What the student's parents have been told, or will be. Minutes are of today's meeting, also once its outcome is noted. */

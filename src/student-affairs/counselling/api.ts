@@ -1,6 +1,6 @@
 import { allPages, getPage } from '@/core/lists'
 import { chosen, getRecord, inList, pageOf, type ListFilter, type Payload } from '@/core/records'
-import { apiRequest, Failure, orNone, type Envelope, type List } from '@/core/request'
+import { apiRequest, orNone, type List } from '@/core/request'
 import { OPEN, type StudentRecordFilter } from '@/student-affairs/rules'
 
 import {
@@ -30,15 +30,11 @@ export type BpbkFilter = StudentRecordFilter & {
 export type BkAuditFilter = ListFilter & { entity?: string; action?: string }
 
 /** What may be sent of a counselling record. */
-export type BpbkBody<Row> = Payload<
-  Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'deleted_at' | 'isDeleted' | 'closed_at'>
->
+export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 'isDeleted' | 'closed_at'>>
 
-type Binned = Pick<Kept, 'id' | 'deleted_at'>
-
-async function listOf<Row extends Binned>(path: string, place: string, filter: BpbkFilter): Promise<List<Row>> {
-  const clean = (row: Row): Row => ({ ...row, isDeleted: !!(filter.show_deleted || row.deleted_at) })
-  const read = (narrowing: BpbkFilter) => getPage(path, { params: chosen(narrowing), place, clean })
+async function listOf<Row extends Kept>(path: string, filter: BpbkFilter): Promise<List<Row>> {
+  const clean = (row: Row): Row => ({ ...row, isDeleted: !!filter.show_deleted })
+  const read = (narrowing: BpbkFilter) => getPage(path, { params: chosen(narrowing), clean })
   if (filter.status !== OPEN) return read(filter)
   const { status: _, page = 1, limit = 10, ...others } = filter
   const rows = await allPages((paging) => read({ ...others, ...paging }))
@@ -46,12 +42,11 @@ async function listOf<Row extends Binned>(path: string, place: string, filter: B
 }
 
 /** The six kinds of record are kept alike. Deleting puts one into the recycle bin. */
-function requestsOf<Row extends Binned>(name: string) {
-  const path = `/bpbk/${name}`
+function requestsOf<Row extends Kept>(path: string) {
   const one = (id: string) => `${path}/${encodeURIComponent(id)}`
   return {
     one,
-    list: (filter: BpbkFilter = {}) => listOf<Row>(path, name, filter),
+    list: (filter: BpbkFilter = {}) => listOf<Row>(path, filter),
     create: (data: BpbkBody<Row>) => apiRequest<Row>('post', path, { data }),
     update: (id: string, data: BpbkBody<Row>) => apiRequest<Row>('put', one(id), { data }),
     remove: (id: string) => apiRequest('delete', one(id)),
@@ -59,12 +54,12 @@ function requestsOf<Row extends Binned>(name: string) {
   }
 }
 
-const cases = requestsOf<KasusBK>('cases')
-const sessions = requestsOf<Konseling>('konseling')
-const summons = requestsOf<Pemanggilan>('pemanggilan')
-const visits = requestsOf<HomeVisit>('home-visit')
-const assessments = requestsOf<Asesmen>('asesmen')
-const referrals = requestsOf<Rujukan>('rujukan')
+const cases = requestsOf<KasusBK>('/bpbk/cases')
+const sessions = requestsOf<Konseling>('/bpbk/konseling')
+const summons = requestsOf<Pemanggilan>('/bpbk/pemanggilan')
+const visits = requestsOf<HomeVisit>('/bpbk/home-visit')
+const assessments = requestsOf<Asesmen>('/bpbk/asesmen')
+const referrals = requestsOf<Rujukan>('/bpbk/rujukan')
 
 /** A referral belongs to a case, which tells whose it is. */
 async function getRujukan(filter: BpbkFilter = {}) {
@@ -98,14 +93,6 @@ export const bpbkApi = {
   getKasusBK: cases.list,
   getKasusBKById: (id: string) => getRecord<KasusBK>(cases.one(id)),
   createKasusBK: cases.create,
-  /** The id of a case that has just been opened. Where the answer lacks it, the student's list tells. */
-  async idOfNewCase(kasus: BpbkBody<KasusBK>, { data }: Envelope<Partial<KasusBK> | null>) {
-    if (data?.id) return data.id
-    const { rows } = await cases.list({ siswa_id: kasus.siswa_id ?? undefined, limit: 200 })
-    const opened = rows.find(({ judul, status }) => judul === kasus.judul && status === kasus.status)
-    if (!opened) throw new Failure('Kasus baru sudah dibuka, tetapi belum ada di daftar.')
-    return opened.id
-  },
   updateKasusBK: cases.update,
   deleteKasusBK: cases.remove,
   restoreKasusBK: cases.restore,

@@ -6,7 +6,6 @@ export type Kept = {
   id: string
   siswa_id: string
   Siswa?: StudentBrief | null
-  deleted_at?: string | null
   /** It lies in the recycle bin. */
   isDeleted?: boolean
 }

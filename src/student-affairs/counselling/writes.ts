@@ -1,5 +1,5 @@
 import { useWrite } from '@/core/cache'
-import { errorText, Failure } from '@/core/request'
+import { errorText, Failure, withRecord } from '@/core/request'
 import { uploadSiswaAttachment } from '@/students/api'
 
 import { bpbkApi, type BpbkBody } from './api'
@@ -13,8 +13,7 @@ export const useSaveCase = (id?: string, sessionId?: string) =>
     async (kasus: BpbkBody<KasusBK>) => {
       const answer = await (id ? bpbkApi.updateKasusBK(id, kasus) : bpbkApi.createKasusBK(kasus))
       try {
-        if (sessionId)
-          await bpbkApi.updateKonseling(sessionId, { kasus_bk_id: id ?? (await bpbkApi.idOfNewCase(kasus, answer)) })
+        if (sessionId) await bpbkApi.updateKonseling(sessionId, { kasus_bk_id: id ?? withRecord(answer).data.id })
         return {}
       } catch (error) {
         return { unlinked: errorText(error) }

@@ -29,7 +29,6 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { message: 'Gateway terputus.' } })
   await user.click(summons.getByText('Kirim'))
   await screen.findByText('Gateway terputus.')
-  answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { success: true } })
   await user.click(summons.getByText('Kirim'))
   await user.click(await summons.findByText('Catat Hasil'))
   await choose('Kehadiran Orang Tua', 'Tidak hadir')
@@ -151,15 +150,13 @@ test('a referral needs a case of its student, but no progress', async () => {
   expect((await row('Klinik Sehat')).getByText(kasus.judul)).toBeTruthy()
 })
 
-test('a referral says whose it is, and a new case which one', async () => {
+test('a referral says whose it is', async () => {
   await signIn('bpbk@sekolah.test')
-  const kasus = await bpbkApi.getKasusBKById('kasus-1')
-  const { id, judul, siswa_id, Siswa } = kasus
+  const { id, judul, siswa_id, Siswa } = await bpbkApi.getKasusBKById('kasus-1')
   answerOnce('get', '/bpbk/rujukan', { body: { success: true, data: { list: [{ id: 'r', kasus_bk_id: id }] } } })
   expect((await bpbkApi.getRujukan()).rows).toMatchObject([
     { id: 'r', KasusBK: { judul }, siswa_id, Siswa: { nama_siswa: Siswa!.nama_siswa } },
   ])
-  expect(await bpbkApi.idOfNewCase(kasus, { success: true, data: null })).toBe(id)
 })
 
 test('a homeroom teacher refers a student without a case, and a second try opens no second one', async () => {

@@ -1,5 +1,5 @@
 import { dataChanged, useWrite } from '@/core/cache'
-import { logger } from '@/core/logger'
+import { withRecord } from '@/core/request'
 import { bpbkApi, type BpbkBody } from '@/student-affairs/counselling/api'
 import type { Pemanggilan, Rujukan } from '@/student-affairs/counselling/rules'
 
@@ -13,22 +13,14 @@ export const useSaveSummons = (id: string | undefined, done: string) =>
     { done },
   )
 
-/** No outcome can be noted of a summons that stays a draft. */
-async function markSent({ id, siswa_id }: Pemanggilan) {
-  const now = await bpbkApi.find('summons', siswa_id)(id)
-  if (now?.status === 'BARU') await bpbkApi.updatePemanggilan(id, { status: 'DIKIRIM' })
-}
-
-async function send({ item, resend }: { item: Pemanggilan; resend: boolean }) {
-  const { message } = await bpbkApi.sendWhatsAppParent(item.id)
-  // The parents have it, whatever becomes of the mark: nobody should send it twice for that.
-  if (!resend) await markSent(item).catch((error: unknown) => logger.warn('Summons not marked as sent:', error))
-  return { resend, message }
-}
+const send = async ({ item, resend }: { item: Pemanggilan; resend: boolean }) => ({
+  ...(await bpbkApi.sendWhatsAppParent(item.id)),
+  resend,
+})
 
 export const useSendSummons = () =>
   useWrite(send, ['bpbk'], {
-    // Not all parents have a number, and only the server knows how it has reached them.
+    // Not all parents have a number: the message tells how they were reached.
     done: ({ resend, message }) =>
       message || (resend ? 'Pengingat WhatsApp dikirim ulang' : 'Panggilan terkirim ke orang tua (App & WhatsApp)'),
     failed: 'Gagal mengirim panggilan',
@@ -46,7 +38,7 @@ type Referring = { referral: BpbkBody<Rujukan>; newCase?: NewCase }
 /** A case that is opened on the way is one that the homeroom teacher may follow. */
 async function refer({ referral, newCase }: Referring) {
   if (!newCase) return bpbkApi.createRujukan(referral)
-  const kasus = {
+  const answer = await bpbkApi.createKasusBK({
     siswa_id: newCase.siswa_id,
     judul: newCase.judul,
     kategori: 'KEDISIPLINAN',
@@ -55,8 +47,8 @@ async function refer({ referral, newCase }: Referring) {
     visibility: 'LIMITED',
     tanggal_kasus: referral.tanggal_rujukan,
     keterangan: referral.alasan_rujukan,
-  } as const
-  const id = await bpbkApi.idOfNewCase(kasus, await bpbkApi.createKasusBK(kasus))
+  })
+  const { id } = withRecord(answer).data
   await dataChanged('bpbk')
   newCase.onOpened(id)
   return bpbkApi.createRujukan({ ...referral, kasus_bk_id: id })
