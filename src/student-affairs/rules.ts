@@ -59,11 +59,8 @@ export type LeaderboardEntry = { siswa_id?: string; nama_siswa: string; nama_kel
 export type ViolationAnalytics = {
   /** The most disciplined classes first. */
   rombel_disiplin: { nama_kelas?: string; name?: string; status?: string; points?: number }[]
-  total_kasus?: number
-  total_poin?: number
   /** The last twelve months, the oldest first; `bulan` is `2026-12`. */
   tren_bulanan?: { bulan: string; jumlah: number; poin: number }[]
-  per_jenis?: { jenis_pelanggaran: string; jumlah: number; poin: number }[]
 }
 
 /** What a late tap at the gate files. */

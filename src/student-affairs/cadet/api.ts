@@ -2,7 +2,7 @@ import type { Method, RequestOptions } from '@/core/client'
 import { extractListFromResponse, getList } from '@/core/lists'
 import { naturalCompare } from '@/core/order'
 import { chosen, present } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, withRecord } from '@/core/request'
 
 import { type KepanitiaanAssignment, type KepanitiaanRole } from './committee'
 import { type KetarunaanMailMergeRecord } from './papers'
@@ -53,16 +53,10 @@ export const lockKetarunaanNilai = (data: ClassPeriod & Correction) =>
 export const unlockKetarunaanNilai = (data: ClassPeriod) => ask('post', 'nilai/unlock', { repeatable: true, data })
 
 const read = async <Answer>(name: string, params: Partial<ClassPeriod>) =>
-  (await ask<Partial<Answer> | null>('get', name, { params: chosen(params) })).data ?? ({} as Partial<Answer>)
+  withRecord(await ask<Answer>('get', name, { params: chosen(params) })).data
 
-export async function getKetarunaanPresensiSync(params: ClassPeriod) {
-  type Answer = { rekap: Record<string, Recommendation>; totalSesiTerlaksana: number }
-  const { rekap, totalSesiTerlaksana } = await read<Answer>('presensi-sync', params)
-  return { rekap: rekap ?? {}, totalSesiTerlaksana: totalSesiTerlaksana ?? 0 }
-}
+export const getKetarunaanPresensiSync = (params: ClassPeriod) =>
+  read<{ rekap: Record<string, Recommendation>; totalSesiTerlaksana?: number }>('presensi-sync', params)
 
-export async function exportKetarunaanNilai(params: Partial<ClassPeriod>) {
-  type Answer = { students: KetarunaanMailMergeRecord[]; classes: { nama: string }[] }
-  const { students, classes } = await read<Answer>('nilai/export', params)
-  return { students: students ?? [], classes: classes ?? [] }
-}
+export const exportKetarunaanNilai = (params: Partial<ClassPeriod>) =>
+  read<{ students: KetarunaanMailMergeRecord[]; classes: { nama: string }[] }>('nilai/export', params)

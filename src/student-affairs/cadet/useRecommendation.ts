@@ -20,7 +20,7 @@ export function useRecommendation(ids: ClassPeriod, sheet: CadetSheet) {
   const confirm = useConfirm()
   const { mutate, isPending } = useMutation({
     mutationFn: () => getKetarunaanPresensiSync(ids),
-    onSuccess: ({ rekap, totalSesiTerlaksana }) => {
+    onSuccess: ({ rekap, totalSesiTerlaksana = 0 }) => {
       const known = sheet.rows.map(({ siswa_id }) => siswa_id).filter((id) => rekap[id])
       sheet.set(
         known.flatMap((row): Change[] => [

@@ -42,9 +42,8 @@ export default function AnggotaEskulWizardModal({ by, eskulList, initialEskulId,
   const save = useAddMembers()
   const guard = useDiscardGuard(siswaIds.length > 0, save.isPending)
 
-  const isMember = ({ id, siswa_id }: EskulSiswaChoice) =>
-    !!eskulId &&
-    !!members.data?.some((member) => member.siswa_akademik_id === id || (!!siswa_id && member.siswa_id === siswa_id))
+  const isMember = (student: EskulSiswaChoice) =>
+    !!eskulId && !!members.data?.some(({ siswa_id }) => siswa_id === student.siswa_id)
   const free = students.data?.filter((student) => !isMember(student)).map(({ id }) => id) ?? []
   const missing = !eskulId ? 'Kegiatan wajib dipilih' : !siswaIds.length && 'Minimal satu siswa dipilih'
   const problem = (wasTried && missing) || (save.error && errorText(save.error, 'Gagal menambahkan anggota'))

@@ -8,16 +8,14 @@ import { jenisKegiatanQueries } from '@/student-affairs/activity-types/queries'
 import type { PeriodIds } from '@/student-affairs/programmes/rules'
 
 import { getAnggotaKegiatanEskul, getPembinaGuruPicker, getPembinaKegiatanEskul, searchEskulSiswaPicker } from './api'
-import { isCoachOf, type AnggotaEskul, type ClubLists } from './rules'
-
-const byName = (a: AnggotaEskul, b: AnggotaEskul) => (a.nama_siswa ?? '').localeCompare(b.nama_siswa ?? '', 'id')
+import { isCoachOf, type ClubLists } from './rules'
 
 /** Of one club, or of all, as lists are printed. A student is answered his own memberships only. */
 export const clubQueries = {
   members: (clubId = '') =>
     queryOptions({
       queryKey: ['anggota-eskul', 'members', clubId],
-      queryFn: async () => (await getAnggotaKegiatanEskul(clubId)).toSorted(byName),
+      queryFn: () => getAnggotaKegiatanEskul(clubId),
       meta: { shows: ['siswa', 'jenis-kegiatan'] },
     }),
   coaches: (clubId = '') =>

@@ -8,15 +8,15 @@ import type { JenisKegiatan } from '@/student-affairs/activity-types/rules'
 
 /** A student in one club. `id` is the membership's own. */
 export type AnggotaEskul = Record<'id' | 'siswa_id' | 'nama_siswa' | 'jenis_kegiatan_id' | 'eskul_nama', string> &
-  Partial<Record<'siswa_akademik_id' | 'nis' | 'kelas_id' | 'nama_kelas', string | null>>
+  Partial<Record<'nis' | 'kelas_id' | 'nama_kelas', string | null>>
 
 /** A teacher who coaches one club. `id` is the assignment's own. */
 export type PembinaEskul = Record<'id' | 'guru_id' | 'nama_guru', string> &
   Partial<Record<'nip' | 'jenis_kegiatan_id' | 'eskul_nama', string | null>>
 
 /** A student who can join a club. `id` is that of the enrolment. */
-export type EskulSiswaChoice = Record<'id' | 'nama_siswa', string> &
-  Partial<Record<'siswa_id' | 'nis' | 'nama_kelas', string | null>>
+export type EskulSiswaChoice = Record<'id' | 'siswa_id' | 'nama_siswa', string> &
+  Partial<Record<'nis' | 'nama_kelas', string | null>>
 
 export const activeClubs = (types: JenisKegiatan[]) =>
   types.filter(({ tipe, aktif }) => tipe === 'ESKUL' && aktif !== false)
@@ -79,7 +79,7 @@ export function clubOverview({ types, members, coaches, schedules }: ClubLists) 
   const leading = clubs.flatMap((club) => coachesOf(club, coaches))
   return {
     total_ekskul: clubs.length,
-    total_anggota: new Set(inClubs.map(({ siswa_id, nis, id }) => siswa_id || nis || id)).size,
+    total_anggota: new Set(inClubs.map(({ siswa_id }) => siswa_id)).size,
     total_pembina: new Set(leading.map(({ guru_id }) => guru_id)).size,
     kegiatan_aktif: clubs.map(({ id, nama }) => ({
       id,

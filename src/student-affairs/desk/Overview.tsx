@@ -11,9 +11,9 @@ import { Reading } from '@/ui/feedback/Feedback'
 import CareSpotlightSection, { type SpotlightTab } from './CareSpotlightSection'
 import { KesiswaanTodayWidgets } from './KesiswaanTodayWidgets'
 import { MonthlyTrendChart } from './MonthlyTrendChart'
-import { trendQuery, type Period } from './queries'
+import type { Period } from './queries'
 import { RombelDisiplinCard } from './RombelDisiplinCard'
-import { careList } from './rules'
+import { careList, trendOf } from './rules'
 
 type Props = { period: Period; onViolations: (siswaId?: string) => void; refetchInterval?: number }
 
@@ -26,8 +26,8 @@ export default function Overview({ period, onViolations, refetchInterval }: Prop
   const analytics = useLiveQuery({ ...kesiswaanQueries.analytics(period), ...when })
   const leaders = useLiveQuery({ ...kesiswaanQueries.leaderboard({ ...period, limit: 10 }), ...when })
   // The chart shows the calendar year, whatever the period.
-  const year = useLiveQuery({ ...trendQuery(getTenantToday()), refetchInterval })
-  const trend = year.data ?? []
+  const year = useLiveQuery({ ...kesiswaanQueries.analytics(), refetchInterval })
+  const trend = year.data ? trendOf(year.data, getTenantToday()) : []
   // Without a semester the first three are never asked: then the reason is shown in their place.
   const failed = [violations, analytics, leaders, year].find(({ data, isFetching }) => !data && !isFetching)
   return (

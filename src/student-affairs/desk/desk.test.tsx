@@ -5,13 +5,10 @@ import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
-import { cache } from '@/core/cache'
-import { getTenantToday } from '@/core/time'
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
-import { trendQuery } from './queries'
-import { barHeight, classesOfConcern, trendOf } from './rules'
+import { barHeight, classesOfConcern } from './rules'
 
 test('a failed read is no sign of good discipline', async () => {
   await signIn('kesiswaan@sekolah.test')
@@ -27,15 +24,6 @@ test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the lis
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
-})
-
-test('the counter of today leaves out other days', async () => {
-  await signIn('kesiswaan@sekolah.test')
-  const data = [getTenantToday(), '2026-07-20'].map((tanggal, id) => ({ id: `${id}`, tanggal: `${tanggal}T00:00:00Z` }))
-  answerOnce('get', '/kesiswaan/pelanggaran', { body: { success: true, data } })
-  visit('/dashboard?tab=kesiswaan&subtab=jenis_pelanggaran')
-  const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
-  expect(entry.textContent).toMatch(/\D1$/)
 })
 
 test('the student office decides the leave of classes without a homeroom teacher', async () => {
@@ -148,23 +136,4 @@ test('classes of concern are ranked by their sums, and empty months keep a stub'
   )
   expect(classesOfConcern(records).map(({ name }) => name)).toEqual(['K1', 'K0', 'K2', 'K4'])
   expect([barHeight(2, 10), barHeight(0, 10), barHeight(0, 0)]).toEqual([20, 5, 5])
-})
-
-test('months that the school does not count are counted from the first record on', () => {
-  const records = ['2026-10-30', '2025-12-01', '2026-08-03', '2026-08-31'].map((tanggal) => ({ tanggal, poin: 5 }))
-  const trend = trendOf({ rombel_disiplin: [] }, records as ViolationRecord[], '2026-11-02')
-  expect(trend.map((month) => Object.values(month))).toEqual([
-    ['Agustus', 2, 10],
-    ['September', 0, 0],
-    ['Oktober', 1, 5],
-    ['November', 0, 0],
-  ])
-})
-
-test('a school that counts no months has its whole year counted', async () => {
-  await signIn('kesiswaan@sekolah.test')
-  const trend = { ...trendQuery(getTenantToday()), staleTime: 0 }
-  const told = await cache.fetchQuery(trend)
-  answerOnce('get', '/kesiswaan/pelanggaran/analytics', { body: { success: true, data: { rombel_disiplin: [] } } })
-  expect(await cache.fetchQuery(trend)).toEqual(told)
 })

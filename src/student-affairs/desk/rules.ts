@@ -1,5 +1,4 @@
 import { MONTH_NAMES } from '@/core/dates'
-import { groupBy } from '@/core/groups'
 import type { ViolationAnalytics, ViolationRecord } from '@/student-affairs/rules'
 import { ranked, sumsByStudent } from '@/student-affairs/violations/rules'
 
@@ -24,31 +23,15 @@ export const careList = (records: ViolationRecord[]): CareEntry[] =>
 
 export type TrendMonth = { nama_bulan?: string; total_kasus: number; total_poin: number }
 
-/** The months of this calendar year, as far as the school reports them. Where it does not, `records` are counted. */
-export const trendOf = (
-  { tren_bulanan }: ViolationAnalytics,
-  records: ViolationRecord[],
-  today: string,
-): TrendMonth[] =>
-  (tren_bulanan ?? monthsOf(records, today.slice(0, 7)))
+/** The months of this calendar year. */
+export const trendOf = ({ tren_bulanan = [] }: ViolationAnalytics, today: string): TrendMonth[] =>
+  tren_bulanan
     .filter(({ bulan }) => bulan.startsWith(today.slice(0, 5)))
     .map(({ bulan, jumlah, poin }) => ({
       nama_bulan: MONTH_NAMES[Number(bulan.slice(5)) - 1],
       total_kasus: jumlah,
       total_poin: poin,
     }))
-
-/** From the month of the first record on: nothing is known of those before. */
-function monthsOf(records: ViolationRecord[], until: string) {
-  const months = groupBy(records, ({ tanggal }) => tanggal.slice(0, 7))
-  const first = [...months.keys()].filter((bulan) => bulan.startsWith(until.slice(0, 5))).sort()[0] ?? 'none'
-  return MONTH_NAMES.map((_, place) => `${until.slice(0, 5)}${String(place + 1).padStart(2, '0')}`)
-    .filter((bulan) => bulan >= first && bulan <= until)
-    .map((bulan) => {
-      const ofMonth = months.get(bulan) ?? []
-      return { bulan, jumlah: ofMonth.length, poin: ofMonth.reduce((sum, { poin }) => sum + poin, 0) }
-    })
-}
 
 /** In percent. A month without reports keeps a stub. */
 export const barHeight = (cases: number, maxCases: number) => Math.max(5, maxCases ? (cases / maxCases) * 100 : 0)

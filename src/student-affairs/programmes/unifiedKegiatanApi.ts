@@ -81,11 +81,8 @@ export const getKegiatanGuardStatus = async (params: KegiatanParams = {}): Promi
 export const getKegiatanSesiHariIni = async (params: KegiatanParams = {}) =>
   (await read<{ id: string } | null>('sesi-hari-ini', params)).data ?? null
 
-export async function getKegiatanTerminalFeed(params: KegiatanParams = {}): Promise<KegiatanTerminalFeed> {
-  const { data } = await read<Partial<KegiatanTerminalFeed> | null>('terminal-feed', params)
-  const nobody = { siswa_hadir: 0, siswa_terlambat: 0, guru_hadir: 0, total_hadir: 0 }
-  return { feed: data?.feed ?? [], summary: { ...nobody, ...data?.summary } }
-}
+export const getKegiatanTerminalFeed = async (params: KegiatanParams = {}) =>
+  withRecord(await read<KegiatanTerminalFeed>('terminal-feed', params)).data
 
 export async function getKegiatanPendamping(params: KegiatanParams = {}) {
   const answer = await read('pendamping', params)

@@ -31,7 +31,7 @@ export type NewLeave = LeavePeriod & {
 const cleanLeave = (raw: TeacherLeaveRequest): TeacherLeaveRequest => ({
   ...raw,
   tanggal_mulai: dayOf(raw.tanggal_mulai),
-  tanggal_selesai: dayOf(raw.tanggal_selesai ?? raw.tanggal_mulai),
+  tanggal_selesai: dayOf(raw.tanggal_selesai),
 })
 
 type RawDay = { date: string; sessions?: TouchedSession[] | null; slots?: TouchedSession[] | null }
