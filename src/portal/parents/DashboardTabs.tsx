@@ -80,8 +80,7 @@ export function TodayTab({
 export const AttendanceTab = ({ child }: OfChild) => (
   <>
     <Panel title="Bulan Ini" action={<More to="rekap-bulanan" label="Rekap Bulanan" />}>
-      {/* Not every school sums up in these counts, and nobody is told of zero days for that. */}
-      {child.ringkasan_kehadiran?.HADIR !== undefined && <Counters counts={child.ringkasan_kehadiran} />}
+      {child.ringkasan_kehadiran && <Counters counts={child.ringkasan_kehadiran} />}
     </Panel>
     <Panel title="Hari Terakhir" action={<More to="history" label="Semua riwayat" />}>
       <HistoryList child={child} most={7} />

@@ -82,7 +82,7 @@ function Channels({ onOpen }: { onOpen: (channel: ParentChatSession) => void }) 
 }
 
 function Conversation({ channel, onClose }: { channel: ParentChatSession; onClose: () => void }) {
-  // The list holds every child's channels: where the school says whose one is, that child is named.
+  // The list holds every child's channels, whichever child is chosen.
   const child = useParentAuthStore(
     (session) =>
       session.data?.siswa.find(({ siswa_id }) => siswa_id === channel.siswa_id) ?? session.getSelectedStudent(),

@@ -79,7 +79,7 @@ function Dashboard({ child, me }: { child: ParentChild; me: ReturnType<typeof us
     setRefreshing(true)
     await parentCache.invalidateQueries() // also what the open tab alone has read
     const shown = parentCache.getQueryCache().findAll({ type: 'active' })
-    // Not every school follows a child through the day.
+    // The day's activities are an extra: the attendance is up to date without them.
     const hasFailed = shown.some(({ state, queryKey }) => state.status === 'error' && queryKey[0] !== 'parent-tracking')
     if (hasFailed) toast.error('Gagal memperbarui data.')
     else toast.success('Data kehadiran anak berhasil diperbarui!')

@@ -109,11 +109,11 @@ export const Counters = ({ counts }: { counts: AttendanceCounts }) => (
       {Object.entries(counters).map(([code, label]) => (
         <div key={code} className="flex flex-col-reverse">
           <dt className="text-sm text-muted">{label}</dt>
-          <dd className="text-2xl font-semibold">{counts[code as keyof typeof counters] ?? 0}</dd>
+          <dd className="text-2xl font-semibold">{counts[code as keyof typeof counters]}</dd>
         </div>
       ))}
     </dl>
-    {!!counts.TERLAMBAT && (
+    {counts.TERLAMBAT > 0 && (
       <p className="rounded-md bg-warning-soft px-3 py-2 text-sm text-warning-ink">
         Tercatat <b>{counts.TERLAMBAT}x</b> keterlambatan bulan ini.
       </p>

@@ -1,10 +1,9 @@
 import { useState } from 'react'
 
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
-import { Spinner } from '@/ui/feedback/Feedback'
 
 import { Loaded, Nothing, Panel, ParentPage } from './ParentPage'
-import { useRapor, useReportPeriods } from './queries'
+import { useRapor } from './queries'
 import type { ParentChild } from './rules'
 
 export const ParentRaporView = ({ child }: { child: ParentChild }) => (
@@ -15,13 +14,10 @@ export const ParentRaporView = ({ child }: { child: ParentChild }) => (
   </ParentPage>
 )
 
-export function ReportCard({ child: { siswa_id, periode: told } }: { child: ParentChild }) {
+export function ReportCard({ child: { siswa_id, periode } }: { child: ParentChild }) {
   const [chosen, choose] = useState<string>()
-  const read = useReportPeriods(!told)
-  const periode = told ?? read.data
-  if (!periode) return <Spinner text="Memuat rapor..." />
-  // Where no semester is known, the present report card is shown.
-  if (!told && !periode.length) return <Grades siswaId={siswa_id} />
+  // Where no semesters are told, the present report card is shown.
+  if (!periode) return <Grades siswaId={siswa_id} />
   const period = periode.find(({ semester_id }) => semester_id === chosen) ?? periode[0]
   if (!period) return <Nothing>Belum ada rapor yang dapat ditampilkan.</Nothing>
   const options = periode.map(({ semester_id, label }) => ({ value: semester_id, label }))

@@ -1,7 +1,7 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { extractListFromResponse } from '@/core/lists'
 import { logger } from '@/core/logger'
-import { apiRequest, Failure } from '@/core/request'
+import { apiRequest, Failure, withRecord } from '@/core/request'
 import { getActiveTimezone } from '@/core/time'
 
 import {
@@ -15,7 +15,6 @@ import {
   type ParentMonthlyRecap,
   type ParentNotification,
   type ParentRapor,
-  type ReportPeriod,
   PARENT_TOKEN,
 } from './rules'
 
@@ -75,39 +74,12 @@ export function submitParentLaporAbsen(siswaId: string, { attachment, ...report 
   return send(form)
 }
 
-export async function getParentRekapBulanan(siswaId: string, bulan: string): Promise<ParentMonthlyRecap> {
-  const recap = await read<Partial<ParentMonthlyRecap>>(child(siswaId, 'rekap-bulanan'), { bulan })
-  return { statistik: recap?.statistik ?? {}, total_poin: recap?.total_poin ?? 0, detail: recap?.detail ?? [] }
-}
+export const getParentRekapBulanan = async (siswaId: string, bulan: string) =>
+  withRecord(await parentApiClient.get<ParentMonthlyRecap>(child(siswaId, 'rekap-bulanan'), { params: { bulan } })).data
 
 export const getParentTrackingHarian = async (siswaId: string, tanggal: string): Promise<ParentDailyTracking> => ({
   kegiatan: (await read<Partial<ParentDailyTracking>>(child(siswaId, 'tracking-harian'), { tanggal }))?.kegiatan ?? [],
 })
-
-type Semester = { id: string; nama_semester?: string | null; is_active?: boolean }
-
-/** This year's semesters, the present one first. None where parents may not read them. */
-export async function getReportPeriods(): Promise<ReportPeriod[]> {
-  // Named, so that a refusal is not taken for the end of the session.
-  const own = { token: localStorage.getItem(PARENT_TOKEN) ?? '' }
-  try {
-    const { data: year } = await parentApiClient.get<{ id?: string; tahun?: string } | null>(
-      '/academic/tahun-pelajaran/active',
-      own,
-    )
-    if (!year?.id) return []
-    const answer = await parentApiClient.get(`/academic/semester/tahun-pelajaran/${encodeURIComponent(year.id)}`, own)
-    return extractListFromResponse<Semester>(answer)
-      .toSorted((a, b) => Number(!!b.is_active) - Number(!!a.is_active))
-      .map(({ id, nama_semester }) => ({
-        tahun_pelajaran_id: year.id!,
-        semester_id: id,
-        label: [year.tahun, nama_semester].filter(Boolean).join(' '),
-      }))
-  } catch {
-    return []
-  }
-}
 
 export async function getParentRapor(
   siswaId: string,

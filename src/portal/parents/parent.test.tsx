@@ -133,34 +133,11 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })
 
-test('a child without known semesters has the report cards of this year, or the present one', async () => {
+test('a child without told semesters has the present report card', async () => {
   const { first } = await enter()
   useParentAuthStore.getState().setData({ siswa: [{ ...first, periode: undefined }] })
   visit('/parent-app/rapor')
   expect(await screen.findByText('Sejarah')).toBeTruthy()
-  expect(useParentAuthStore.getState().error).toBeNull()
-
-  const { tahun_pelajaran_id, semester_id } = first.periode![0]!
-  const semesters = [
-    { id: 'genap', nama_semester: 'Genap' },
-    { id: semester_id, nama_semester: 'Ganjil', is_active: true },
-  ]
-  answerOnce('get', '/academic/tahun-pelajaran/active', {
-    status: 200,
-    body: { success: true, data: { id: tahun_pelajaran_id } },
-  })
-  answerOnce('get', `/academic/semester/tahun-pelajaran/${tahun_pelajaran_id}`, {
-    status: 200,
-    body: { success: true, data: semesters },
-  })
-  parentCache.clear()
-  visit('/parent-app/p5')
-  visit('/parent-app/rapor')
-  expect(await screen.findByText('Sejarah')).toBeTruthy()
-  expect(requests('get').findLast(({ path }) => path.endsWith('/rapor'))!.query).toEqual({
-    tahun_pelajaran_id,
-    semester_id,
-  })
 })
 
 test('a refused link leaves the working session alone', async () => {

@@ -50,9 +50,6 @@ export const useTracking = (id: string, day: string) =>
     parentCache,
   )
 
-export const useReportPeriods = (isNeeded: boolean) =>
-  useQuery({ queryKey: ['parent-rapor'], queryFn: api.getReportPeriods, enabled: isNeeded }, parentCache)
-
 export const useRapor = (id: string, year?: string, semester?: string) =>
   useQuery(
     fresh(['parent-rapor', id, semester], () => api.getParentRapor(id, year, semester)),

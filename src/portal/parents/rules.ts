@@ -3,7 +3,7 @@ export const PARENT_TOKEN = 'parent_access_token'
 
 type Text = string | null
 
-export type AttendanceCounts = Partial<Record<'HADIR' | 'TERLAMBAT' | 'IZIN' | 'SAKIT' | 'ALPA', number>>
+export type AttendanceCounts = Record<'HADIR' | 'TERLAMBAT' | 'IZIN' | 'SAKIT' | 'ALPA', number>
 
 export type ReportPeriod = { tahun_pelajaran_id: string; semester_id: string; label: string }
 
@@ -13,7 +13,7 @@ export type ParentChild = {
   timezone: string
   status_kehadiran_hari_ini?: { status: string; label?: Text; is_terlambat?: boolean } | null
   /** Of this month. */
-  ringkasan_kehadiran?: (AttendanceCounts & { total_poin?: number }) | null
+  ringkasan_kehadiran?: AttendanceCounts & { total_poin: number }
   poin_pelanggaran?: number
   poin_pelanggaran_semester?: number
   /** The semesters that have a report card, the latest first. */
