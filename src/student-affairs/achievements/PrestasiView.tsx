@@ -1,4 +1,3 @@
-import { useQuery } from '@tanstack/react-query'
 import { Trophy } from 'lucide-react'
 import { lazy, useState } from 'react'
 import { useSearchParams } from 'react-router'
@@ -14,7 +13,6 @@ import type { ExportColumn } from '@/print/xlsx/export.utils'
 import { useExportTool } from '@/print/xlsx/useExportTool'
 import { kesiswaanQueries, useRecordRights } from '@/student-affairs/queries'
 import type { AchievementRecord } from '@/student-affairs/rules'
-import { siswaQueries } from '@/students/queries'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Select } from '@/ui/controls/Select'
 import { AddButton } from '@/ui/data/AddButton'
@@ -63,28 +61,20 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
   })
   const { tahun_pelajaran_id, kelas_id, level, field } = filter
   const years = useTahunPelajaranOptions()
-  // The list is narrowed by today's class. Of an earlier year its class of then is meant, some of whom have left.
+  // The list is narrowed by today's class. Of an earlier year the class of then is meant, which the records tell.
   const isPast = years.rawList.find(({ id }) => id === tahun_pelajaran_id)?.is_active === false
   const classThen = useKelasOptions({ onlyActive: false }).rawList.find(({ id }) => isPast && id === kelas_id)
   // Read whole, since the level of older records stands only in their words.
   const read = useLiveQuery(
     kesiswaanQueries.prestasi.whole({ tahun_pelajaran_id, kelas_id: classThen ? '' : kelas_id }),
   )
-  // A record of then may be told with today's class.
-  const pupilsThen = useQuery({
-    ...siswaQueries.whole({ tahun_pelajaran_id, kelas_id: classThen?.id }),
-    enabled: !!classThen,
-    select: (pupils) => new Set(pupils.map(({ id }) => id)),
-  })
-  const isOfClass = ({ siswa_id, Siswa }: AchievementRecord) =>
-    pupilsThen.data?.size ? pupilsThen.data.has(siswa_id) : Siswa?.Kelas?.nama_kelas === classThen?.nama_kelas
   const { sort, sorting } = useSort<AchievementRecord>()
   const [dialog, open] = useState<{ mode: 'form' | 'detail'; record?: AchievementRecord }>()
   const close = () => open(undefined)
 
   const found = read.data?.filter(
     (record) =>
-      (!classThen || isOfClass(record)) &&
+      (!classThen || record.Siswa?.Kelas?.nama_kelas === classThen.nama_kelas) &&
       (level === 'ALL' || levelOf(record) === level) &&
       (field === 'ALL' || record.Jenis?.kategori === field) &&
       mentions(filter.search, record.nama_prestasi, record.keterangan, record.Siswa?.nama_siswa, record.Siswa?.nis),
@@ -123,7 +113,6 @@ function Achievements({ mayManage }: { mayManage: boolean }) {
       <Card>
         <Table
           data={{ ...read, data: rows && pageOf<AchievementRecord>(filter)([...rows]) }}
-          isLoading={pupilsThen.isLoading}
           name="Prestasi"
           {...layout}
           card={(record) => <AchievementCard record={record} onOpen={() => actions.onDetail(record)} />}

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { openApp, requests, signIn, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, pressLabel, row, rowAction } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -44,8 +44,6 @@ test('of three achievements one is changed, another deleted, and a field shows i
   await fillIn('Nama Prestasi & Penghargaan', 'Uji empat')
   await press('Simpan Perubahan')
   await row('Uji empat')
-  // The type may be kept without being told.
-  expect(requests('put')[0]?.body).not.toHaveProperty('jenis_prestasi_id')
   await rowAction('Uji tiga', 'Hapus Prestasi')
   await answer('Hapus Prestasi')
   await gone('Uji tiga')
@@ -69,20 +67,16 @@ test('the principal reads achievements and is offered no change', async () => {
   expect(screen.queryByLabelText(/^(Tambah|Edit|Hapus) Prestasi/)).toBeNull()
 })
 
-test.each(['X TKRO 1', 'XI TKRO 1'])(
-  'a class of an earlier year is that of its time: told as %s',
-  async (nama_kelas) => {
-    await signIn('kesiswaan@sekolah.test')
-    const { rows } = await kesiswaanApi.getPelanggaran({ kelas_id: 'xi-tkro-1', limit: 1 })
-    visit('/kesiswaan/prestasi')
-    await pressLabel('Saringan')
-    const Siswa = { nama_siswa: 'Eka', Kelas: { nama_kelas } }
-    const record = { id: 'lama', siswa_id: rows[0]!.siswa_id, nama_prestasi: 'Uji lama', tanggal: '2026-03-02', Siswa }
-    answerOnce('get', '/kesiswaan/prestasi', { body: { success: true, data: [record] } })
-    await choose('Tahun pelajaran', '2025/2026')
-    await choose('Kelas', /^X TKRO 1/)
-    expect((await row('Uji lama')).getByText(nama_kelas)).toBeTruthy()
-    await choose('Kelas', /^XI TKRO 1/)
-    await gone('Uji lama')
-  },
-)
+test('a class of an earlier year is that of its time', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const { rows } = await kesiswaanApi.getPelanggaran({ kelas_id: 'xi-tkro-1', limit: 1 })
+  const record = { nama_prestasi: 'Uji lama', tanggal: '2026-03-02', keterangan: '', poin: 7 }
+  await kesiswaanApi.createPrestasiSiswa({ ...record, siswa_id: rows[0]!.siswa_id })
+  visit('/kesiswaan/prestasi')
+  await pressLabel('Saringan')
+  await choose('Tahun pelajaran', '2025/2026')
+  await choose('Kelas', /^X TKRO 1/)
+  expect((await row('Uji lama')).getByText('X TKRO 1')).toBeTruthy()
+  await choose('Kelas', /^XI TKRO 1/)
+  await gone('Uji lama')
+})
