@@ -6,7 +6,7 @@ import { may, own, staff, where } from '../engine/access.ts'
 import { action, forbidden, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { addDays, momentOf, today, weekdayOf } from '../engine/clock.ts'
-import { embedded, listOf, resource, show } from '../engine/resource.ts'
+import { listOf, resource, show } from '../engine/resource.ts'
 import type { Records, Seed } from '../engine/store.ts'
 import { lessonsOn } from '../seed/bells.ts'
 import { activeTeachers } from '../teachers/active.ts'
@@ -189,7 +189,6 @@ export const teacherLeave: Family = {
       status: 'text',
     },
     one: { Guru: 'academic/guru' },
-    derive: ({ guru_inval_id }, viewer) => ({ GuruInval: embedded(viewer, 'academic/guru', guru_inval_id) }),
     fields,
     stamp,
     saved: ({ records }, leave) => {

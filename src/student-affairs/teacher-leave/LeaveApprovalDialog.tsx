@@ -37,14 +37,14 @@ export function LeaveApprovalDialog({ leave, onClose }: Props) {
   const isOwn = useRoleFlags().activeGuruId === guru_id
   const isWaiting = leave.status === 'PENDING'
   const substitute = leave.guru_inval_id
-  const teachers = useGuruOptions({ named: substitute, enabled: !!substitute && !leave.GuruInval }).rawList
+  const teachers = useGuruOptions({ named: substitute, enabled: !!substitute }).rawList
   const further = {
     Alasan: leave.alasan,
     'Instruksi Tugas': leave.instruksi_tugas,
     ...Object.fromEntries(Object.entries(leave.tugas_per_kelas ?? {}).map(([kelas, task]) => [`Tugas ${kelas}`, task])),
     Lampiran: leave.attachment_url && <Attachment link={leave.attachment_url} />,
     'Berkas Tugas': leave.file_tugas_url && <Attachment link={leave.file_tugas_url} />,
-    'Guru Pengganti': (leave.GuruInval ?? teachers.find(({ id }) => id === substitute))?.nama_guru,
+    'Guru Pengganti': teachers.find(({ id }) => id === substitute)?.nama_guru,
     'Catatan Piket': leave.catatan,
   }
   return (

@@ -27,7 +27,6 @@ export type TeacherLeaveRequest = {
   catatan?: string | null
   created_at?: string
   Guru?: { nama_guru: string } | null
-  GuruInval?: { nama_guru: string } | null
 }
 
 export type TouchedSession = {
