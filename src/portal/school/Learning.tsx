@@ -1,4 +1,4 @@
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 
 import { jurusanColor } from '@/academic/majors/rules'
 import { hasMajors } from '@/academic/rules'
@@ -6,6 +6,7 @@ import { PublicStructure } from '@/curriculum/structure/embeds'
 import { AppButton } from '@/ui/controls/AppButton'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Badge } from '@/ui/feedback/Badge'
+import { OnDemand } from '@/ui/form/OnDemand'
 
 import { Cards, Foot, Muted, Section, Tile } from './parts'
 import type { PortalCurriculum, PortalMajor, PortalPosition, PortalProfile } from './rules'
@@ -103,7 +104,7 @@ export function Curriculum({ struktur = [], lembar, p5 = [], school, majors, pos
           ))}
         </div>
       </div>
-      <Suspense>
+      <OnDemand text="Memuat struktur kurikulum...">
         {isOpen && lembar && (
           <PublicStructure
             rows={lembar.baris}
@@ -117,7 +118,7 @@ export function Curriculum({ struktur = [], lembar, p5 = [], school, majors, pos
             onClose={() => open(false)}
           />
         )}
-      </Suspense>
+      </OnDemand>
     </Section>
   )
 }

@@ -1,5 +1,5 @@
 import { SearchX } from 'lucide-react'
-import { lazy, Suspense, useState } from 'react'
+import { lazy, useState } from 'react'
 import { useNavigate, useParams, useSearchParams } from 'react-router'
 
 import { platformDomain } from '@/core/platform'
@@ -7,6 +7,7 @@ import { errorText } from '@/core/request'
 import { defaultPortalSlug } from '@/portal/installation'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Notice, Spinner } from '@/ui/feedback/Feedback'
+import { Apart } from '@/ui/form/OnDemand'
 import { InfraErrorBoundary } from '@/ui/frame/InfraErrorBoundary'
 
 import type { loadPortal } from './api'
@@ -98,7 +99,7 @@ function Portal({ slug, profile, data }: Props) {
         {data.facilities.length > 0 && <Facilities facilities={data.facilities} />}
       </main>
       <PortalFooter {...frame} isShown={isShown} />
-      <Suspense>
+      <Apart onClose={() => onOpen(undefined)}>
         {service && (
           <PortalServices
             open={service}
@@ -108,7 +109,7 @@ function Portal({ slug, profile, data }: Props) {
             onClose={() => onOpen('closed')}
           />
         )}
-      </Suspense>
+      </Apart>
     </div>
   )
 }
