@@ -16,7 +16,7 @@ export type StoredLine = {
 const SYSTEM = { sender: 'Sistem Kelvora', role: 'Sistem' }
 
 export const timeNow = () => formatJam(new Date())
-export const isNotice = ({ role }: MeetingChatMessage) => role === SYSTEM.role
+const isNotice = ({ role }: MeetingChatMessage) => role === SYSTEM.role
 export const looksLikeNotice = (message: MeetingChatMessage) => isNotice(message) || message.sender === SYSTEM.sender
 export const spoken = (chat: MeetingChatMessage[]) => chat.filter((message) => !isNotice(message))
 export const ownName = (user: MeetingUser) => user?.full_name || 'Saya'

@@ -76,7 +76,7 @@ export const VOICE_CAPTION = '🎙️ Pesan Suara (Voice Note)'
 export const captionOf = ({ type, name }: Attachment) => (type === VOICE_NOTE ? VOICE_CAPTION : `📎 ${name}`)
 export const isVoiceCaption = (content: string) => content.startsWith('🎙️ Pesan Suara')
 
-export type ThreadKind = 'broadcast' | 'class' | 'division' | 'members'
+type ThreadKind = 'broadcast' | 'class' | 'division' | 'members'
 
 export function threadKind({ type, title, context_ref }: MessengerThread): ThreadKind {
   if (context_ref?.isBroadcast || title.startsWith('📢')) return 'broadcast'
@@ -117,7 +117,7 @@ export const senderOf = ({ sender_id, sender_name, sender_role, sender_avatar }:
     ? summaryOf({ user_id: sender_id, name: sender_name || 'Pengguna', role: sender_role, avatar: sender_avatar })
     : undefined
 
-export type ThreadDraft = Record<'title' | 'category' | 'priority' | 'message', string> & {
+type ThreadDraft = Record<'title' | 'category' | 'priority' | 'message', string> & {
   targetUserIds: string[]
   isConfidential: boolean
 }

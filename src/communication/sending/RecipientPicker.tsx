@@ -14,7 +14,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 
 import { isSameRecipient, personAsRecipient, type Recipient, type RecipientBadge } from './rules'
 
-export type RecipientList = RecipientType | 'GROUP'
+type RecipientList = RecipientType | 'GROUP'
 
 type Choosing = {
   chosen: Recipient[]

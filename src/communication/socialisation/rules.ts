@@ -129,7 +129,7 @@ export function countAttendance(attendees: SosialisasiAttendee[]) {
   return { totalGuru, hadirCount, belumHadirCount: totalGuru - hadirCount, persentaseHadir }
 }
 
-export const SELF_ATTENDANCE_PATH = '/portal/sosialisasi-presensi'
+const SELF_ATTENDANCE_PATH = '/portal/sosialisasi-presensi'
 
 /** Where teachers confirm that they have come. */
 export const selfAttendanceLink = ({ tenant_id, qr_token }: SosialisasiSession, origin: string) =>

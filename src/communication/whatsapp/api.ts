@@ -36,7 +36,7 @@ type DocumentBody = {
   senderMode: SenderMode
 }
 type MessageBody = { to: string; message: string; senderMode: SenderMode }
-export type KbmBroadcast = LessonHours & { guru_ids: string[]; message: string }
+type KbmBroadcast = LessonHours & { guru_ids: string[]; message: string }
 
 const read = async <Data>(path: string, params?: Params) =>
   (await apiRequest<Data | null | undefined>('get', `/whatsapp/${path}`, { ...quietly, params })).data ?? null

@@ -37,8 +37,8 @@ export const POV_LENSES = {
   siswa: 'POV Siswa',
 }
 
-export type RelayMenu = { label: string; path: string; roles: string[]; estafetStep?: number }
-export type EcosystemModule = {
+type RelayMenu = { label: string; path: string; roles: string[]; estafetStep?: number }
+type EcosystemModule = {
   name: string
   short: string
   icon: LucideIcon

@@ -5,7 +5,7 @@ type Text = string | null
 
 export type AttendanceCounts = Record<'HADIR' | 'TERLAMBAT' | 'IZIN' | 'SAKIT' | 'ALPA', number>
 
-export type ReportPeriod = { tahun_pelajaran_id: string; semester_id: string; label: string }
+type ReportPeriod = { tahun_pelajaran_id: string; semester_id: string; label: string }
 
 export type ParentChild = {
   siswa_id: string
@@ -29,7 +29,7 @@ export type ParentNotification = Record<'id' | 'type' | 'title' | 'message' | 'c
 export type ParentAttendanceRecord = { id: string; tanggal: string; status: string; jenis?: Text; waktu_tap?: Text }
 export type RecapDay = { tanggal: string; status: string }
 export type ParentMonthlyRecap = { statistik: AttendanceCounts; total_poin: number; detail: RecapDay[] }
-export type ParentActivity = { jenis_kegiatan: string; status: string; timestamp?: Text; waktu?: Text }
+type ParentActivity = { jenis_kegiatan: string; status: string; timestamp?: Text; waktu?: Text }
 export type ParentDailyTracking = { kegiatan: ParentActivity[] }
 export type AbsenceReport = { status: 'SAKIT' | 'IZIN'; keterangan: string; attachment?: File }
 

@@ -73,7 +73,7 @@ export type PublicDocument = Record<'nomor_dokumen' | 'judul' | 'kategori' | 'ta
 export type PortalPosition = Record<'id' | 'jabatan_kode' | 'jabatan_nama' | 'nama_pejabat', string> &
   Texts<'nip' | 'unit_label'>
 
-export type PortalPartner = {
+type PortalPartner = {
   mitra_id: string
   nama_mitra: string
   jumlah_siswa: number

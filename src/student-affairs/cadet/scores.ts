@@ -22,7 +22,7 @@ export const trainingMode = (mode?: string) => (mode === 'FULL_TARUNA' ? 'Murni 
 
 export type Recommendation = Record<'rekomendasi_disiplin' | 'rekomendasi_mental', number>
 
-export type CadetAttendance = Partial<
+type CadetAttendance = Partial<
   Recommendation & Record<`${'hadir' | 'total_sesi' | 'persen'}_${'disiplin' | 'duha'}` | 'terlambat_count', number>
 >
 

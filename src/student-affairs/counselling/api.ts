@@ -18,7 +18,7 @@ import {
   type Rujukan,
 } from './rules'
 
-export type BpbkFilter = StudentRecordFilter & {
+type BpbkFilter = StudentRecordFilter & {
   status?: string
   kategori?: string
   prioritas?: string

@@ -11,7 +11,7 @@ export type RosterFilter = { tahun_pelajaran_id?: string; semester_id?: string; 
 export type JadwalPiketBody = Payload<Omit<JadwalPiket, 'Guru'>>
 
 /** How many lesson hours a teacher gives, in the week and on each weekday. */
-export type PiketTeachingLoad = { guru_id: string; total_jp: number; per_hari: Record<string, number> }
+type PiketTeachingLoad = { guru_id: string; total_jp: number; per_hari: Record<string, number> }
 
 type RawNotif = {
   config?: Payload<PiketNotifConfig> | null

@@ -47,7 +47,7 @@ export type KegiatanPendamping = {
   catatan?: string | null
 }
 
-export type KegiatanFeedEntry = {
+type KegiatanFeedEntry = {
   id: string
   tipe: 'SISWA' | 'GURU'
   nama: string

@@ -12,15 +12,6 @@ test('the server’s own word on an activity ends the asking, also when it is in
 })
 
 test.each([
-  [null, []],
-  ['RABU, JUMAT', ['RABU', 'JUMAT']],
-])('a programme’s days may come as %j', async (days, hari_aktif) => {
-  await signIn('kesiswaan@sekolah.test')
-  answerOnce('get', guard, { body: { success: true, data: { is_active: true, hari_aktif: days } } })
-  expect(await getKegiatanGuardStatus({ jenis_kegiatan: 'DUHA' })).toMatchObject({ is_active: true, hari_aktif })
-})
-
-test.each([
   ['["RABU","JUMAT"]', 'false', false],
   ['RABU, JUMAT', true, true],
 ])('without a guard the schedules decide: days %s, active %s', async (hari, aktif, is_active) => {

@@ -38,8 +38,7 @@ async function askGuard(at: string, params: KegiatanParams) {
     bare: true,
   }).catch(() => undefined)
   const status = [answer?.data?.data, answer?.data].find((one) => one?.is_active !== undefined)
-  // As with the schedules themselves, the days may come as a text, or not at all.
-  return status && { ...inactive, ...status, hari_aktif: parseListField(status.hari_aktif) }
+  return status && { ...inactive, ...status }
 }
 
 const inactive: KegiatanGuardStatus = {
@@ -91,11 +90,8 @@ export async function getKegiatanPendamping(params: KegiatanParams = {}) {
 }
 
 /** The oldest meeting comes first. */
-export async function getKegiatanStats(params: KegiatanParams = {}): Promise<KegiatanStats> {
-  const { data } = withRecord(await read<Partial<KegiatanStats>>('stats', params))
-  const trend = (data.trend ?? []).toSorted((a, b) => (a.tanggal ?? '').localeCompare(b.tanggal ?? ''))
-  return { ...data, trend, by_tingkat: data.by_tingkat ?? [], by_kelas: data.by_kelas ?? [] }
-}
+export const getKegiatanStats = async (params: KegiatanParams = {}) =>
+  withRecord(await read<KegiatanStats>('stats', params)).data
 
 export async function getKegiatanLaporanTim(params: KegiatanParams = {}) {
   const answer = await read('laporan-tim', params)

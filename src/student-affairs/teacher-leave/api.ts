@@ -18,7 +18,7 @@ export type LeavePeriod = {
   jam_selesai?: string
 }
 
-export type NewLeave = LeavePeriod & {
+type NewLeave = LeavePeriod & {
   tipe_izin: string
   tipe_durasi: string
   alasan: string
