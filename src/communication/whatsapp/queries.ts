@@ -1,5 +1,7 @@
 import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
+import { orNull } from '@/core/request'
+
 import { getServicesHealth, whatsappApi as api } from './api'
 import {
   wantedRecipients,
@@ -27,7 +29,8 @@ export const whatsappQueries = {
       queryKey: [accounts[whose].kind, 'status'],
       queryFn: async () => {
         const link = await accounts[whose].status()
-        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr() : null }
+        // The gateway needs a moment to make the code.
+        return { ...link, qr: link.status === 'connecting' ? await accounts[whose].qr().catch(orNull) : null }
       },
       staleTime: 0,
       refetchInterval: ({ state: { data } }) => !!data && data.status !== 'connected' && LINK_PACE,

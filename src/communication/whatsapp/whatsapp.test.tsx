@@ -52,7 +52,7 @@ test('the number is unlinked, and linked again by its code', async () => {
   await openApp('/settings/whatsapp')
   await press('Putuskan Koneksi')
   await answer('Putuskan')
-  answerOnce('get', '/whatsapp/qr', { body: { success: true, data: { qr: null } } }) // it is still being made
+  answerOnce('get', '/whatsapp/qr', { status: 404 }) // it is still being made
   await press('Hubungkan WhatsApp')
   await screen.findByText(/^Kode QR /)
   answerOnce('get', '/whatsapp/status', {
