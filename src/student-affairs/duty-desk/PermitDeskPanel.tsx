@@ -39,7 +39,12 @@ export function PermitDeskPanel({ persona }: { persona: Persona }) {
   const away = permits.activeOutList
     .filter((permit) => !isPermitWaiting(permit))
     .sort((a, b) => Date.parse(a.jam_keluar) - Date.parse(b.jam_keluar))
-  const raisedHere = permits.rawList.filter(({ nama_jurusan }) => nama_jurusan === persona.namaJurusan)
+  // Of a permit that names no department, its post follows what any of them has raised.
+  const raisedHere = permits.rawList.filter((permit) =>
+    permit.nama_jurusan
+      ? permit.nama_jurusan === persona.namaJurusan
+      : permit.tipe_izin === 'IZIN_JURUSAN' || isPermitWaiting(permit),
+  )
   return (
     <>
       <div className="flex gap-2 max-lg:px-gutter">

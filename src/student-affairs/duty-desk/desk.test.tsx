@@ -66,6 +66,11 @@ test('a workshop names its department before it refers a student, and then can f
   await choose('Alasan Cepat', 'Sakit / Kondisi Fisik Kurang Fit')
   await press('Simpan Izin')
   expect(await screen.findByText(/• "Sakit \/ Kondisi Fisik Kurang Fit"/)).toBeTruthy()
+  // A referral need not name its department.
+  const referral = { ...(await permit('izin-6')), nama_jurusan: null }
+  answerOnce('get', '/kesiswaan/piket', { body: { success: true, data: [referral] } })
+  await pressLabel('Refresh Pantauan Jurusan')
+  await screen.findByText(referral.SiswaAkademik.siswa.nama_siswa)
   localStorage.clear()
 })
 
