@@ -46,8 +46,11 @@ export default function PrestasiForm({ record, onClose }: { record?: Achievement
     record,
     readAgain: inList(() => allPages((paging) => getPrestasiSiswa({ siswa_id: record?.siswa_id, ...paging }))),
     shown: (record) => ({ tanggal: dayOf(record.tanggal), tingkat_prestasi: levelOf(record) }),
-    save: (values) =>
-      save.mutate({ ...values, jenis_prestasi_id: values.jenis_prestasi_id || null }, { onSuccess: onClose }),
+    save: (values, before) => {
+      // The type need not be told with the record: only one that was seen is taken away.
+      const jenis_prestasi_id = values.jenis_prestasi_id || (before?.jenis_prestasi_id ? null : undefined)
+      save.mutate({ ...values, jenis_prestasi_id }, { onSuccess: onClose })
+    },
   })
 
   /** A type proposes its points, and its name while none is typed. */

@@ -44,6 +44,8 @@ test('of three achievements one is changed, another deleted, and a field shows i
   await fillIn('Nama Prestasi & Penghargaan', 'Uji empat')
   await press('Simpan Perubahan')
   await row('Uji empat')
+  // The type may be kept without being told.
+  expect(requests('put')[0]?.body).not.toHaveProperty('jenis_prestasi_id')
   await rowAction('Uji tiga', 'Hapus Prestasi')
   await answer('Hapus Prestasi')
   await gone('Uji tiga')
