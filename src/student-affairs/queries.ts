@@ -36,14 +36,18 @@ export function listQueries<Row extends object, Filter extends ListFilter>(
   }
 }
 
-const violations = listQueries(['violation'], kesiswaanApi.getPelanggaran)
-
 export const kesiswaanQueries = {
-  pelanggaran: violations,
+  pelanggaran: listQueries(['violation'], kesiswaanApi.getPelanggaran),
   /** All of one day, for today's list and the counter beside it. */
   violationsOf: (day: string, filter: ViolationFilter = {}) =>
     queryOptions({
-      ...violations.whole({ ...filter, startDate: day, endDate: day }),
+      queryKey: ['violation', 'day', day, filter],
+      queryFn: async () => {
+        const wanted = { ...filter, startDate: day, endDate: day }
+        const rows = await allPages((paging) => kesiswaanApi.getPelanggaran({ ...wanted, ...paging }))
+        return rows.filter(({ tanggal }) => tanggal === day)
+      },
+      meta: { shows: ['siswa'] },
       placeholderData: keepPreviousData,
     }),
   analytics: (filter: ViolationFilter = {}) =>

@@ -5,6 +5,7 @@ import { readPdf } from '@tests/pdf'
 import { choose, column, press, user } from '@tests/screen'
 import { expect, onTestFinished, test, vi } from 'vitest'
 
+import { getTenantToday } from '@/core/time'
 import { generateCetakBerkasPdf } from '@/print/pdf/cetakBerkas'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
@@ -24,6 +25,15 @@ test.each(['Pelanggaran', 'Prestasi'])('the counter beside %s is that of the lis
   const [count] = /\d+$/.exec(entry.textContent)!
   await user.click(entry)
   expect(await screen.findByText(/^Total: /)).toHaveProperty('textContent', `Total: ${count} Data`)
+})
+
+test('the counter of today leaves out other days', async () => {
+  await signIn('kesiswaan@sekolah.test')
+  const data = [getTenantToday(), '2026-07-20'].map((tanggal, id) => ({ id: `${id}`, tanggal: `${tanggal}T00:00:00Z` }))
+  answerOnce('get', '/kesiswaan/pelanggaran', { body: { success: true, data } })
+  visit('/dashboard?tab=kesiswaan&subtab=jenis_pelanggaran')
+  const entry = await screen.findByRole('link', { name: /^Pelanggaran\s*\d+$/ })
+  expect(entry.textContent).toMatch(/\D1$/)
 })
 
 test('the student office decides the leave of classes without a homeroom teacher', async () => {

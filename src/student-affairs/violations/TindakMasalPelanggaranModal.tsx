@@ -19,7 +19,7 @@ import { useDiscardGuard } from '@/ui/dialog/useDiscardGuard'
 import { AppAlert } from '@/ui/feedback/AppAlert'
 import { useAudioFeedback } from '@/ui/feedback/useAudioFeedback'
 
-import { isForLateness } from './rules'
+import { awaitsCoaching } from './rules'
 import { useMassFollowUp } from './writes'
 
 type Props = { onClose: () => void; onSuccess?: () => void }
@@ -36,7 +36,7 @@ export default function TindakMasalPelanggaranModal({ onClose, onSuccess }: Prop
   const late = useLiveQuery(
     {
       ...kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' }),
-      select: (records) => records.filter(isForLateness),
+      select: (records) => records.filter(awaitsCoaching),
       staleTime: 0,
     },
     { shortestPause: 2000 },

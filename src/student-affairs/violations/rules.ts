@@ -41,7 +41,8 @@ export const sumsByStudent = (records: ViolationRecord[]): StudentSum[] =>
       .at(-1)!,
   }))
 
-export const isForLateness = ({ jenis_pelanggaran }: ViolationRecord) => /terlambat/i.test(jenis_pelanggaran)
+export const awaitsCoaching = ({ status, jenis_pelanggaran }: ViolationRecord) =>
+  status === 'PERLU_PEMBINAAN' && /terlambat/i.test(jenis_pelanggaran)
 
 /** The action stands behind what was noted before. */
 export const noteWithAction = (note: string, action: string) => `${note ? `${note} | ` : ''}[TINDAKAN]: ${action}`

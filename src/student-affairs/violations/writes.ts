@@ -4,7 +4,7 @@ import { kesiswaanApi, type NewViolation } from '@/student-affairs/api'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import type { ViolationRecord } from '@/student-affairs/rules'
 
-import { noteWithAction } from './rules'
+import { awaitsCoaching, noteWithAction } from './rules'
 
 export const useSaveViolation = (id?: string) =>
   useWrite(
@@ -34,7 +34,7 @@ type FollowUp = { records: ViolationRecord[]; action: string }
 async function followUp({ records, action }: FollowUp) {
   const query = kesiswaanQueries.pelanggaran.whole({ status: 'PERLU_PEMBINAAN' })
   const open = await cache.fetchQuery({ ...query, staleTime: 0 })
-  const chosen = open.filter((one) => records.some(({ id }) => id === one.id))
+  const chosen = open.filter((one) => awaitsCoaching(one) && records.some(({ id }) => id === one.id))
   return runBatch(chosen, ({ id, keterangan }) =>
     kesiswaanApi.updatePelanggaran(id, { status: 'SELESAI', keterangan: noteWithAction(keterangan, action) }),
   )
