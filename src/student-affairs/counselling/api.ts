@@ -34,7 +34,8 @@ export type BpbkBody<Row> = Payload<Omit<Row, 'Siswa' | 'Petugas' | 'KasusBK' | 
 
 async function listOf<Row extends Kept>(path: string, filter: BpbkFilter): Promise<List<Row>> {
   const clean = (row: Row): Row => ({ ...row, isDeleted: !!filter.show_deleted })
-  const read = (narrowing: BpbkFilter) => getPage(path, { params: chosen(narrowing), clean })
+  // Cases may stand in a field of that name.
+  const read = (narrowing: BpbkFilter) => getPage(path, { params: chosen(narrowing), place: 'cases', clean })
   if (filter.status !== OPEN) return read(filter)
   const { status: _, page = 1, limit = 10, ...others } = filter
   const rows = await allPages((paging) => read({ ...others, ...paging }))

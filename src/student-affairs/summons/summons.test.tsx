@@ -152,7 +152,9 @@ test('a referral needs a case of its student, but no progress', async () => {
 
 test('a referral says whose it is', async () => {
   await signIn('bpbk@sekolah.test')
-  const { id, judul, siswa_id, Siswa } = await bpbkApi.getKasusBKById('kasus-1')
+  const kasus = await bpbkApi.getKasusBKById('kasus-1')
+  const { id, judul, siswa_id, Siswa } = kasus
+  answerOnce('get', '/bpbk/cases', { body: { success: true, data: { cases: [kasus] } } })
   answerOnce('get', '/bpbk/rujukan', { body: { success: true, data: { list: [{ id: 'r', kasus_bk_id: id }] } } })
   expect((await bpbkApi.getRujukan()).rows).toMatchObject([
     { id: 'r', KasusBK: { judul }, siswa_id, Siswa: { nama_siswa: Siswa!.nama_siswa } },
