@@ -43,7 +43,7 @@ export default function AnggotaEskulWizardModal({ by, eskulList, initialEskulId,
   const guard = useDiscardGuard(siswaIds.length > 0, save.isPending)
 
   const isMember = (student: EskulSiswaChoice) =>
-    !!eskulId && !!members.data?.some(({ siswa_id }) => siswa_id === student.siswa_id)
+    !!eskulId && !!members.data?.some(({ siswa_id }) => !!siswa_id && siswa_id === student.siswa_id)
   const free = students.data?.filter((student) => !isMember(student)).map(({ id }) => id) ?? []
   const missing = !eskulId ? 'Kegiatan wajib dipilih' : !siswaIds.length && 'Minimal satu siswa dipilih'
   const problem = (wasTried && missing) || (save.error && errorText(save.error, 'Gagal menambahkan anggota'))

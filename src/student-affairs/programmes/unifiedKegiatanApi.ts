@@ -90,8 +90,10 @@ export async function getKegiatanPendamping(params: KegiatanParams = {}) {
 }
 
 /** The oldest meeting comes first. */
-export const getKegiatanStats = async (params: KegiatanParams = {}) =>
-  withRecord(await read<KegiatanStats>('stats', params)).data
+export async function getKegiatanStats(params: KegiatanParams = {}): Promise<KegiatanStats> {
+  const { data } = withRecord(await read<KegiatanStats>('stats', params))
+  return { ...data, trend: data.trend ?? [] }
+}
 
 export async function getKegiatanLaporanTim(params: KegiatanParams = {}) {
   const answer = await read('laporan-tim', params)
