@@ -1,6 +1,6 @@
 import { extractListFromResponse, getList, getPage } from '@/core/lists'
 import { quietly } from '@/core/records'
-import { apiRequest, type Envelope, withRecord } from '@/core/request'
+import { apiRequest, type Envelope, type List, withRecord } from '@/core/request'
 
 import type {
   ChatContact,
@@ -53,6 +53,7 @@ const unlinked: WhatsappLink = { status: 'disconnected', phoneNumber: null }
 const readLink = async (path: string) => ({ ...unlinked, ...(await read<WhatsappLink>(path)) })
 const readQr = async (path: string) => (await read<{ qr?: string | null }>(path))?.qr ?? null
 
+type OnboardingPage = List<WhatsappOnboardingUser> & { summary: WhatsappOnboardingSummary }
 const nobody = { totalTotal: 0, totalGuru: 0, totalSiswa: 0, totalOrtu: 0, totalBelum: 0, totalSudah: 0 }
 
 /** The school's gateway. Numbers travel as they are given: the server brings them into form. */
@@ -79,11 +80,14 @@ export const whatsappApi = {
   getWhatsappGroups: (refresh = false) =>
     getList<WhatsappGroup>('/whatsapp/groups', { params: fresh(refresh), place: 'groups' }),
 
-  async getWhatsappOnboardingUsers(params: OnboardingFilter) {
+  async getWhatsappOnboardingUsers(params: OnboardingFilter): Promise<OnboardingPage> {
     const answer: Envelope<WhatsappOnboardingUser[] | null> & { summary?: Partial<WhatsappOnboardingSummary> } =
       await apiRequest('get', '/whatsapp/onboarding-users', { params })
     const { page = 1, totalPages = 1, total = 0 } = answer.pagination ?? {}
     const rows = extractListFromResponse<WhatsappOnboardingUser>(answer)
+    // The last page vanishes with the last person on it.
+    if (!rows.length && totalPages && params.page > totalPages)
+      return whatsappApi.getWhatsappOnboardingUsers({ ...params, page: totalPages })
     return { rows, page, pages: totalPages, total, summary: { ...nobody, ...answer.summary } }
   },
   /** The platform's staff name the school whose gateway sends. */

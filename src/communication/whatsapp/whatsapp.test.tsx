@@ -119,6 +119,18 @@ test('a refused greeting keeps its edited text, and a sent one stands in the log
   expect(greeting.closest('[role=log]')!.textContent).not.toContain('Kehadiran')
 })
 
+test('where the last page has lost its last person, the one before is shown', async () => {
+  await signIn('admin@sekolah.test')
+  const list = await whatsappApi.getWhatsappOnboardingUsers({
+    role: 'WAKA',
+    status: 'BELUM',
+    search: '',
+    page: 2,
+    limit: 20,
+  })
+  expect([list.page, list.rows.length]).toEqual([1, 3])
+})
+
 test('the teachers of some lessons are written to for just these lessons', async () => {
   await openApp('/notifications/wa-chat-logs', 'kurikulum@sekolah.test')
   await press('Siaran KBM')
