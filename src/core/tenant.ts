@@ -34,27 +34,20 @@ export type Tenant = {
 }
 
 type Search = { page?: number; limit?: number; search?: string }
-type AcrossSchools = { skipTenantHeader?: boolean }
-
-const headers = ({ skipTenantHeader }: AcrossSchools = {}): Record<string, string> =>
-  skipTenantHeader ? { 'X-Skip-Tenant': 'true' } : {}
 
 const one = (id: string) => `/tenants/${encodeURIComponent(id)}`
 
 export const tenantApi = {
-  getAllTenants: ({ page, limit, search }: Search = {}, options?: AcrossSchools) =>
+  getAllTenants: ({ page, limit, search }: Search = {}) =>
     apiRequest<Tenant[]>('get', '/tenants', {
       params: { page: page || undefined, limit: limit || undefined, search: search || undefined },
-      headers: headers(options),
     }),
-  getTenantById: (id: string, options?: AcrossSchools) =>
-    apiRequest<Tenant>('get', one(id), { headers: headers(options), bare: true }).then(withRecord),
+  getTenantById: (id: string) => apiRequest<Tenant>('get', one(id), { bare: true }).then(withRecord),
   getMyTenant: () =>
     apiRequest<Tenant>('get', '/me/tenant', { headers: { 'X-Skip-403-Redirect': 'true' }, bare: true }).then(
       withRecord,
     ),
-  createTenant: (data: Partial<Tenant>, options?: AcrossSchools) =>
-    apiRequest<Tenant>('post', '/tenants', { data, headers: headers(options) }),
+  createTenant: (data: Partial<Tenant>) => apiRequest<Tenant>('post', '/tenants', { data }),
   updateTenant: (id: string, data: Partial<Tenant>) => apiRequest<Tenant>('put', one(id), { data }),
   deleteTenant: (id: string, confirmationName?: string, force?: boolean) =>
     apiRequest<null>('delete', one(id), confirmationName ? { data: { confirmationName, force } } : {}),

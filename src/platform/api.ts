@@ -13,7 +13,6 @@ export type TenantUser = {
 }
 
 const users = (tenantId: string) => `/superadmin/tenants/${tenantId}/users`
-const headers = { 'X-Skip-Tenant': 'true' }
 
 type TenantDetail = { contact_email?: string | null; contact_phone?: string | null }
 
@@ -22,9 +21,9 @@ export const platformApi = {
   getTenantUsers: (tenantId: string, params: Record<string, string | number> = {}) =>
     apiRequest<TenantUser[]>('get', users(tenantId), { params }),
   createTenantUser: (tenantId: string, data: TenantUser) =>
-    apiRequest<{ id: string }>('post', users(tenantId), { data, headers }),
+    apiRequest<{ id: string }>('post', users(tenantId), { data }),
   updateTenantUser: (tenantId: string, userId: string, data: TenantUser) =>
-    apiRequest('put', `${users(tenantId)}/${userId}`, { data, headers }),
+    apiRequest('put', `${users(tenantId)}/${userId}`, { data }),
 }
 
 /** Stores a logo or icon, and answers where it lies. */

@@ -44,7 +44,7 @@ const modes = [
 
 function saveTenant(id: string | undefined, values: Values) {
   const tenant = { ...values, domain: values.subdomain }
-  if (!id) return tenantApi.createTenant(tenant, { skipTenantHeader: true })
+  if (!id) return tenantApi.createTenant(tenant)
   const changes = {
     ...tenant,
     custom_domain: values.custom_domain.trim() || null,

@@ -23,13 +23,4 @@ export const tenantStats = (rows: Tenant[], totalTenants: number) => ({
   totalUsers: rows.reduce((sum, row) => sum + userCountOf(row), 0),
 })
 
-type Paging = { total?: number; totalItems?: number; totalPages?: number }
-type ListAnswer = { data?: unknown; pagination?: Paging }
-
-/** How many schools an answer says there are, wherever it says so. */
-export function totalOf({ data, pagination }: ListAnswer, received: number) {
-  const inner = (Array.isArray(data) ? undefined : data) as (Paging & ListAnswer) | null | undefined
-  return pagination?.totalItems ?? inner?.total ?? inner?.pagination?.total ?? received
-}
-
 export type GrowthPoint = { month: string; registrations: number }
