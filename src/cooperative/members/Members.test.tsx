@@ -44,15 +44,6 @@ test('a teacher is enrolled under the proposed number; the list asks nothing for
   })
 })
 
-test('savings are added up also where the list of members does not tell them', async () => {
-  await signIn(TREASURER)
-  const told = await memberApi.list()
-  const data = told.map(({ savings: _savings, ...one }) => one)
-  answerOnce('get', '/cooperative/members', { body: { success: true, data } })
-  const read = await memberApi.list()
-  expect(read.map((one) => payoutOf(one))).toEqual(told.map((one) => payoutOf(one)))
-})
-
 test('a registrant is verified, and nobody else, by whom the chair has given that right alone', async () => {
   await signIn('ketuakoperasi@sekolah.test')
   await delegationApi.save({ targets: ['MANAJER_TOKO_KOPERASI'], capabilities: ['cooperative.members.activate'] })

@@ -1,10 +1,9 @@
 import { getOwnMembership } from '@/cooperative/api'
-import { cleanAccount, savingsApi } from '@/cooperative/savings/api'
-import { amountOf, memberIdOf } from '@/cooperative/savings/rules'
-import { groupBy } from '@/core/groups'
+import { cleanAccount } from '@/cooperative/savings/api'
+import { amountOf } from '@/cooperative/savings/rules'
 import { getList, getPage } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest, orNone } from '@/core/request'
+import { apiRequest } from '@/core/request'
 
 import {
   memberIdentityNo,
@@ -45,12 +44,7 @@ export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personT
 
 export const memberApi = {
   /** With what each has saved: the reports of all members add it up. */
-  list: async () => {
-    const members = await getList(path, { clean: cleanMember })
-    if (!members.length || members.some(({ savings }) => savings.length)) return members
-    const accounts = groupBy(await savingsApi.list().catch(orNone), memberIdOf)
-    return members.map((member) => ({ ...member, savings: accounts.get(member.id) ?? [] }))
-  },
+  list: () => getList(path, { clean: cleanMember }),
   get: async (id: string) => cleanMember(await getRecord<RawMember>(`${path}/${id}`)),
   /** `null` for somebody who is no member. */
   me: async () => {
@@ -68,13 +62,11 @@ export const memberApi = {
 
   create: async ({ proposedNo, ...data }: NewMember & { proposedNo?: string }) =>
     (await apiRequest<{ id: string }>('post', path, { data, proposed: { memberNo: proposedNo } })).data,
-  /** How many were added, where that is told: who is a member already is skipped. */
+  /** How many were added: who is a member already is skipped. */
   createMany: async (data: { personType: PersonType; personIds: string[] }) =>
-    (await apiRequest<{ count?: number } | null>('post', `${path}/bulk`, { data })).data?.count,
-  import: async (rows: MemberImportRow[]): Promise<MemberImportResult> => {
-    const { data } = await apiRequest<Partial<MemberImportResult>>('post', `${path}/import`, { data: { rows } })
-    return { successCount: data.successCount ?? 0, failCount: data.failCount ?? 0, errors: data.errors ?? [] }
-  },
+    (await apiRequest<{ count: number }>('post', `${path}/bulk`, { data })).data.count,
+  import: async (rows: MemberImportRow[]) =>
+    (await apiRequest<MemberImportResult>('post', `${path}/import`, { data: { rows } })).data,
   changePin: ({ id, pin }: { id: string; pin: string }) => apiRequest('put', `${path}/${id}/pin`, { data: { pin } }),
   terminate: (id: string) => apiRequest('post', `${path}/${id}/terminate`, { event: true }),
   verify: ({ id }: { id: string }) => apiRequest('post', `${path}/${id}/verify`, { event: true }),

@@ -11,7 +11,7 @@ export const useQuickRegistration = () => useWrite(memberApi.create, invalidateC
 
 export const useAddMembers = () =>
   useWrite(memberApi.createMany, invalidateCoopMembers, {
-    done: (count) => (count === undefined ? 'Anggota berhasil ditambahkan.' : `${count} anggota berhasil ditambahkan.`),
+    done: (count) => `${count} anggota berhasil ditambahkan.`,
   })
 
 export const useImportMembers = () => useWrite(memberApi.import, invalidateCoopMembers)

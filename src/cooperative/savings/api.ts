@@ -37,11 +37,10 @@ export const savingsApi = {
   get: async (id: string) => cleanAccount(await getRecord<CoopSavingAccount>(`${path}/${id}`)),
   movements: (startDate: string, endDate: string) =>
     getList<SavingMutasiRow>(`${path}/transactions`, { params: { startDate, endDate }, clean: withAmount }),
-  /** What its slip needs. It is posted also where the answer leaves that out. */
+  /** What its slip needs. */
   transact: async ({ savingId, ...data }: CashTransaction) => {
     type Posted = Required<Pick<CoopSavingTransaction, 'id' | 'date'>>
-    const answer = await postMoney<Partial<Posted> | null>(`${path}/${savingId}/transactions`, data)
-    return { id: '', date: new Date().toISOString(), ...answer.data } satisfies Posted
+    return (await postMoney<Posted>(`${path}/${savingId}/transactions`, data)).data
   },
   reverse: async ({ id, savingId, reason }: { id: string; savingId: string; reason: string }) => {
     await apiRequest('post', `${path}/transactions/${id}/reverse`, { data: { reason }, bare: true })

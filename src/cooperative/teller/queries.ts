@@ -21,7 +21,7 @@ export const counterQuery = (memberId: string) =>
       ])
       return {
         member: { ...member, savings: orderSavingAccounts(member.savings, categories) },
-        // Nobody pays for somebody else.
+        // Officers may be given the whole loan book, and nobody pays for somebody else.
         loans: loans.filter((loan) => loan.member.memberNo === member.memberNo),
       }
     },

@@ -101,22 +101,6 @@ test('the next customer may buy the same after a sale whose answer was lost', as
   dropHeldCart(1)
 })
 
-test('a sale that the answer does not repeat is paid all the same, and its receipt is whole', async () => {
-  await openApp('/cooperative/pos', manager)
-  await fillIn('Cari Produk', 'srg-001{Enter}')
-  await press(/^Bayar Sekarang/)
-  const items = [{ productId: 'srg-001', quantity: 1, price: '15000' }]
-  const body = { success: true, message: 'Transaksi tersimpan', changeAmount: null, items }
-  answerOnce('post', '/cooperative/toko/checkout', { body })
-  await fillIn('Tunai Diterima', '10000{Enter}')
-  await screen.findByText(/^Uang tunai yang diterima kurang/)
-  await user.keyboard('100000{Enter}') // in place of it
-  await screen.findByText('Transaksi berhasil')
-  await screen.findByText('Kembalian Rp 85.000')
-  await press('Lihat Struk')
-  expect(await screen.findByText(/^Dasi/, { selector: 'li p' })).toBeTruthy()
-})
-
 test('a store that answers with the bare record has sold, too', async () => {
   await signIn(manager)
   const bare = (record: object) => ({ body: { success: undefined, ...record } })

@@ -3,13 +3,12 @@ import { useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
-import { isPin, officerName, type CoopMember } from '@/cooperative/members/rules'
+import { isPin, type CoopMember } from '@/cooperative/members/rules'
 import { productWithCode, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
 import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { isRefusal } from '@/core/client'
 import { errorText } from '@/core/request'
-import { useAuthStore } from '@/core/session'
 
 import { backToSearch } from './keys'
 import { cartTotal, withQuantity } from './rules'
@@ -98,25 +97,6 @@ export function usePosState(products?: CoopProduct[]) {
         voucherCode: appliedVoucher?.code,
         paymentMethod,
         ...(paymentMethod === 'CASH' ? { cashAmount: cashReceived ?? 0 } : { pin }),
-        known: {
-          items: cart.map((product) => ({
-            productId: product.id,
-            product,
-            quantity: product.qty,
-            price: product.price,
-          })),
-          discount: totalAmount - discountedTotal,
-          voucherCode: appliedVoucher?.code,
-          total: discountedTotal,
-          paymentMethod,
-          ...(paymentMethod === 'CASH' && {
-            cashAmount: cashReceived ?? 0,
-            changeAmount: (cashReceived ?? 0) - discountedTotal,
-          }),
-          cashierName: officerName(useAuthStore.getState().user, 'Kasir'),
-          memberId: buyerId,
-          member: selectedMember && { ...selectedMember, sukarelaBalance: selectedMember.sukarelaBalance ?? 0 },
-        },
       })
       changeBasket(emptyBasket)
       resetPayment()
