@@ -53,7 +53,7 @@ export default function CreateMeetingModal({ onClose, onCreated }: Props) {
     save: (values) =>
       create.mutate(values, {
         onSuccess: (id) => {
-          if (id) onCreated(id)
+          onCreated(id)
           onClose()
         },
       }),

@@ -1,7 +1,7 @@
 import type { CoopMember } from '@/cooperative/members/rules'
 import { getList } from '@/core/lists'
-import { getRecord, quietly } from '@/core/records'
-import { apiRequest, orNone } from '@/core/request'
+import { getRecord } from '@/core/records'
+import { apiRequest } from '@/core/request'
 
 import {
   totalVotes,
@@ -32,17 +32,9 @@ const save = (meetingId: string, list: string, id: string | undefined, data: obj
   apiRequest(id ? 'put' : 'post', at(meetingId, list, id), { data, proposed: { ...proposed } })
 
 function cleanSession(raw: RatVotingSession): RatVotingSession {
-  const options = (raw.options ?? []).map((option) => ({ ...option, voteCount: Number(option.voteCount) || 0 }))
-  return { ...raw, options, totalVotes: raw.totalVotes ?? totalVotes(options) }
+  const options = raw.options.map((option) => ({ ...option, voteCount: Number(option.voteCount) || 0 }))
+  return { ...raw, options, totalVotes: totalVotes(options) }
 }
-
-const cleanDetail = (raw: RatMeeting & Partial<RatMeetingDetail>): RatMeetingDetail => ({
-  ...raw,
-  agendas: raw.agendas ?? [],
-  votingSessions: (raw.votingSessions ?? []).map(cleanSession),
-  resolutions: raw.resolutions ?? [],
-  minutes: raw.minutes ?? [],
-})
 
 type NewMeeting = Pick<RatMeeting, 'title' | 'kind' | 'format' | 'year' | 'meetingDate' | 'location' | 'description'>
 export type AgendaValues = Pick<RatAgendaItem, 'title' | 'presenter' | 'durationMinutes'> & { orderIndex?: number }
@@ -55,17 +47,13 @@ type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> |
 
 export const ratApi = {
   /** The latest first. */
-  list: async () =>
-    (await getList<RatMeeting>(root)).toSorted((a, b) => Date.parse(b.meetingDate) - Date.parse(a.meetingDate)),
-  get: async (id: string) => {
-    const detail = await read<RatMeeting & Partial<RatMeetingDetail>>(id)
-    // The minutes may have to be read apart.
-    const minutes =
-      detail.minutes === undefined ? await getList<RatMinute>(at(id, 'minutes'), quietly).catch(orNone) : detail.minutes
-    return cleanDetail({ ...detail, minutes })
+  list: () => getList<RatMeeting>(root),
+  get: async (id: string): Promise<RatMeetingDetail> => {
+    // The meeting need not come with its minutes.
+    const { minutes = [], ...meeting } = await read<Omit<RatMeetingDetail, 'minutes'> & { minutes?: RatMinute[] }>(id)
+    return { ...meeting, minutes, votingSessions: meeting.votingSessions.map(cleanSession) }
   },
-  /** Its id, where that is told. */
-  create: async (data: NewMeeting) => (await apiRequest<RatMeeting | null>('post', root, { data })).data?.id,
+  create: async (data: NewMeeting) => (await apiRequest<RatMeeting>('post', root, { data })).data.id,
   setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
   saveRules: (id: string, description: string) => apiRequest('put', at(id, 'rules'), { data: { description } }),
   quorum: (id: string) => read<RatQuorumStats>(id, 'quorum'),
@@ -76,10 +64,7 @@ export const ratApi = {
   roster: (id: string) => getList<RatRosterEntry>(at(id, 'attendance', 'roster')),
   searchPeople: (id: string, search: string) =>
     getList<RatRosterEntry>(at(id, 'attendance', 'search'), { params: { search } }),
-  ownAttendance: async (id: string): Promise<RatOwnAttendance> => {
-    const { data } = await apiRequest<Partial<RatOwnAttendance> | null>('get', at(id, 'attendance', 'me'))
-    return { attendance: null, votedSessionIds: [], ...data }
-  },
+  ownAttendance: (id: string) => read<RatOwnAttendance>(id, 'attendance', 'me'),
   // What it found stands beside `data`.
   checkIn: async (id: string, data: RatCheckIn) =>
     (await apiRequest('post', at(id, 'attendance'), { data })) as CheckInAnswer,

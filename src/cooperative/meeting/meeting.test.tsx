@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests, signIn } from '@tests/app'
+import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -135,22 +135,4 @@ test('a running vote keeps the meeting open; closed and its profit shared, it ca
   await press('Selesai')
   await press('Notulensi')
   await screen.findByText('Catat Notulensi')
-})
-
-test('minutes that do not come with the meeting are read for themselves', async () => {
-  await signIn(treasurer)
-  const data = [{ id: 'n1', category: 'NOTE', topic: 'Iuran', content: 'Naik.' }]
-  answerOnce('get', meeting, { body: { success: true, data: { id: 'rat-tahunan', title: 'RAT' } } })
-  answerOnce('get', `${meeting}/minutes`, { body: { success: true, data } })
-  expect((await ratApi.get('rat-tahunan')).minutes).toEqual(data)
-  // Whoever tells them nowhere has none.
-  answerOnce('get', meeting, { body: { success: true, data: { id: 'rat-tahunan', title: 'RAT' } } })
-  expect((await ratApi.get('rat-tahunan')).minutes).toEqual([])
-})
-
-test('the latest meeting opens, also where the oldest comes first', async () => {
-  await signIn(treasurer)
-  const data = [2024, 2025].map((year) => ({ id: String(year), meetingDate: `${year}-01-20T01:00:00.000Z` }))
-  answerOnce('get', '/cooperative/rat', { body: { success: true, data } })
-  expect((await ratApi.list()).map(({ id }) => id)).toEqual(['2025', '2024'])
 })

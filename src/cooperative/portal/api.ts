@@ -22,10 +22,7 @@ export type TicketScope = 'own' | 'manage'
 
 export const ticketApi = {
   list: (scope: TicketScope) => getList<CoopTicket>(tickets, { params: { scope } }),
-  async get(id: string): Promise<CoopTicketDetail> {
-    const data = await getRecord<CoopTicketDetail>(one(id))
-    return { ...data, messages: data.messages ?? [] }
-  },
+  get: (id: string) => getRecord<CoopTicketDetail>(one(id)),
   raise: (data: Pick<CoopTicket, 'subject' | 'priority'> & { message: string }) =>
     apiRequest('post', tickets, { data }),
   reply: (id: string, reply: string) => apiRequest('post', `${one(id)}/reply`, { data: { reply } }),

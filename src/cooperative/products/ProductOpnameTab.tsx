@@ -26,9 +26,7 @@ export default function ProductOpnameTab({ products }: { products: CoopProduct[]
         action={
           <AppButton
             isLoading={start.isPending}
-            onClick={() =>
-              running ? open(running.id) : start.mutate(undefined, { onSuccess: (count) => open(count?.id) })
-            }
+            onClick={() => (running ? open(running.id) : start.mutate(undefined, { onSuccess: ({ id }) => open(id) }))}
           >
             {running ? 'Lanjutkan Opname' : 'Mulai Opname'}
           </AppButton>

@@ -37,7 +37,7 @@ export const productApi = {
   create: async (data: ProductFormData) =>
     cleanProduct((await storeRequest<Raw<CoopProduct>>('post', STORE, { data })).data),
   update: async (id: string, data: ProductFormData) =>
-    cleanProduct({ id, ...(await storeRequest<Raw<CoopProduct> | null>('put', `${STORE}/${id}`, { data })).data }),
+    cleanProduct((await storeRequest<Raw<CoopProduct>>('put', `${STORE}/${id}`, { data })).data),
   remove: ({ id }: Named) => storeRequest('delete', `${STORE}/${id}`),
   adjust: ({ id, ...data }: Named & { newStock: number; reason: string }) =>
     storeRequest('put', `${STORE}/${id}/stock`, { data }),

@@ -34,7 +34,7 @@ export function PurchaseFields({ purchase, suppliers, onChange, onKeyDown }: Pro
     onChange({ supplierId: supplier?.id ?? '', supplier: supplier?.name ?? '' })
   const onAdded = (supplier: CoopSupplier) => {
     setAdding(false)
-    if (supplier.id) choose(supplier)
+    choose(supplier)
   }
   return (
     <div className="border-t p-3">

@@ -33,12 +33,8 @@ const cleanStockIn = (raw: Raw<CoopStockIn>): CoopStockIn => ({
 
 export const supplierApi = {
   list: () => getList(suppliers, { clean: cleanSupplier }),
-  /** The new record comes with the envelope or without. */
-  create: async (data: SupplierFormValues) => {
-    type Created = Raw<CoopSupplier> & { data?: Raw<CoopSupplier> }
-    const created = (await apiRequest<Created | null>('post', suppliers, { data, bare: true })).data
-    return cleanSupplier({ id: '', ...(created?.data ?? created) })
-  },
+  create: async (data: SupplierFormValues) =>
+    cleanSupplier((await apiRequest<Raw<CoopSupplier>>('post', suppliers, { data, bare: true })).data),
   update: ({ id, ...data }: SupplierFormValues & { id: string; isActive?: boolean }) =>
     apiRequest('put', `${suppliers}/${id}`, { data, bare: true }),
   deactivate: ({ id }: { id: string }) => apiRequest('delete', `${suppliers}/${id}`, { bare: true }),
