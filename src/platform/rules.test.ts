@@ -56,7 +56,7 @@ test.each<[RawTicket, object]>([
     { nomorTiket: 'TCK-a1b2', prioritas: 'PENTING', status: 'IN_PROGRESS' },
   ],
   [
-    { messages: [{ sender: 'agent', message: '1' }, { sender_type: 'SUPPORT', message: '2' }, { message: '3' }] },
+    { messages: [{ sender: 'agent', message: '1' }, { sender: 'agent', message: '2' }, { message: '3' }] },
     { adminReply: '2' },
   ],
 ])('the ticket %j is read as %j', (raw, ticket) => {

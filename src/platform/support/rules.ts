@@ -24,14 +24,9 @@ export type SupportTicket = TicketForm & {
 }
 
 type Texts<Name extends string> = Partial<Record<Name, string | null>>
-type RawMessage = Texts<keyof TicketMessage | 'sender_type' | 'created_at'>
+type RawMessage = Texts<keyof TicketMessage>
 export type RawTicket = Texts<
-  | Exclude<keyof SupportTicket, 'messages' | 'local'>
-  | 'category'
-  | 'priority'
-  | 'subject'
-  | 'description'
-  | 'created_at'
+  Exclude<keyof SupportTicket, 'messages' | 'local'> | 'category' | 'priority' | 'subject' | 'description'
 > &
   Pick<SupportTicket, 'local'> & { messages?: RawMessage[] | null }
 
@@ -64,14 +59,13 @@ const statuses: Record<string, SupportTicket['status']> = {
 const now = () => new Date().toISOString()
 
 function normalizeMessage(raw: RawMessage): TicketMessage {
-  // Tickets and events name the two sides differently.
-  const isAgent = ['agent', 'SUPPORT'].includes(raw.sender || raw.sender_type || '')
+  const isAgent = raw.sender === 'agent'
   return {
     id: raw.id || `msg-${Date.now()}`,
     sender: isAgent ? 'agent' : 'tenant',
     senderName: raw.senderName || (isAgent ? 'Dukungan Kelvora' : 'Pihak Sekolah'),
     message: raw.message ?? '',
-    createdAt: raw.createdAt || raw.created_at || now(),
+    createdAt: raw.createdAt || now(),
   }
 }
 
@@ -86,7 +80,7 @@ export function normalizeTicket(raw: RawTicket): SupportTicket {
     judul: raw.judul || raw.subject || 'Tiket Bantuan Sistem',
     pesan: raw.pesan || raw.description || 'Tidak ada deskripsi.',
     status: statuses[(raw.status ?? '').toUpperCase()] ?? 'OPEN',
-    createdAt: raw.createdAt || raw.created_at || now(),
+    createdAt: raw.createdAt || now(),
     adminReply: raw.adminReply || messages.findLast(({ sender }) => sender === 'agent')?.message,
     messages,
     tenant_name: raw.tenant_name ?? undefined,
