@@ -1,8 +1,7 @@
 import { postMoney } from '@/cooperative/api'
 import { endAttemptsAbove } from '@/core/attempts'
 import { extractListFromResponse, getPage } from '@/core/lists'
-import { inNumbers } from '@/core/numbers'
-import { chosen, fill, getRecord, present, type Loose, type Raw } from '@/core/records'
+import { chosen, fill, getRecord, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
@@ -54,9 +53,7 @@ export type AccountFilter = { tree?: boolean; search?: string; type?: AccountTyp
 export const coopAccountApi = {
   async getAccounts({ tree = true, ...filter }: AccountFilter = {}) {
     const answer = await apiRequest<object | null>('get', accounts, { params: { tree, ...chosen(filter) } })
-    // Both forms may come together, the nested one under any name.
-    const lists = Object.entries(answer.data ?? {}).flatMap(([name, list]) => (Array.isArray(list) ? name : []))
-    const place = lists.find((name) => (name === 'flat') !== tree) ?? lists[0]
+    const place = !tree && Object.hasOwn(answer.data ?? {}, 'flat') ? 'flat' : 'nodes'
     return extractListFromResponse<RawAccount>(answer, place).map((raw) => cleanAccount(raw))
   },
   createAccount: async (data: AccountPayload) => (await apiRequest<CoopAccount>('post', accounts, { data })).data,
@@ -133,30 +130,12 @@ export type Deductions = Month & { savingCodes: string[]; includeLoans: boolean 
 
 const posting = '/cooperative/payroll/post'
 
-/** Whoever owes no installment may come without a loan, or without its amounts. */
-const cleanDeduction = (raw: Loose<PayrollDeductionRow>) =>
-  ({
-    ...raw,
-    savings: inNumbers(present(raw.savings)),
-    loan: { pokok: 0, jasa: 0, ...inNumbers(present(raw.loan)) },
-  }) as PayrollDeductionRow
-
 export const coopPayrollApi = {
-  get: async (params: Month): Promise<PayrollMonth> => {
-    const month = await getRecord<PayrollMonth>('/cooperative/payroll', { params })
-    const { rows, printed } = month
-    return {
-      ...month,
-      rows: rows.map(cleanDeduction),
-      printed: printed && { ...printed, rows: printed.rows.map(cleanDeduction) },
-    }
-  },
+  get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
   post: (data: Deductions) => apiRequest('post', posting, { data }),
   /** What the pay office is to be given. The school remembers it. */
   print: async (data: Deductions) =>
-    extractListFromResponse<PayrollDeductionRow>(
-      await apiRequest('post', '/cooperative/payroll/print', { data, repeatable: true }),
-    ).map(cleanDeduction),
+    (await apiRequest<PayrollDeductionRow[]>('post', '/cooperative/payroll/print', { data, repeatable: true })).data,
   cancel: async (data: Month) => {
     const answer = await apiRequest('post', '/cooperative/payroll/cancel', { data })
     endAttemptsAbove(`${posting}/`) // the month can be posted again

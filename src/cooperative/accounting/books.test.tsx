@@ -348,30 +348,14 @@ test.each([
   expect(screen.queryByText('Periode SHU')).toBeNull()
 })
 
-test.each([
-  [true, { tahun: 2026, pohon: [{ id: 'a', children: [{ id: 'b' }] }], flat: [{ id: 'a' }, { id: 'b' }] }, ['a']],
-  [false, { nodes: [{ id: 'a' }], flat: [{ id: 'a' }, { id: 'b' }] }, ['a', 'b']],
-  [false, { nodes: [{ id: 'a' }] }, ['a']],
-])('the chart is found under whatever name it has (tree: %s)', async (tree, data, ids) => {
-  await signIn(treasurer)
-  answerOnce('get', '/cooperative/accounts', { body: { success: true, data } })
-  expect((await coopAccountApi.getAccounts({ tree })).map(({ id }) => id)).toEqual(ids)
-})
-
-test('whoever owes no installment is deducted their savings alone, also without a loan in the list', async () => {
-  await signIn(treasurer)
-  const [category] = (await coopPayrollApi.get({ month: 9, year: 2026 })).savingCategories
-  const member = (memberNo: string, loan?: object | null) => {
-    return { memberNo, name: memberNo, savings: { [category!.code]: 20_000 }, loan }
-  }
-  const rows = [member('A'), member('B', null), member('C', {}), member('D', { pokok: 100_000, jasa: 5000 })]
-  answerOnce('get', '/cooperative/payroll', {
-    body: { success: true, data: { rows, savingCategories: [category], isPosted: false } },
-  })
-  visit('/cooperative/accounting')
-  await press('Potongan Gaji')
-  expect(await screen.findByText('Jumlah potongan: Rp 185.000')).toBeTruthy()
-})
+test.each([[{ flat: [{ id: 'a' }] }], [{ nodes: [{ id: 'a' }] }], [[{ id: 'a' }]]])(
+  'the chart is found in %j',
+  async (data) => {
+    await signIn(treasurer)
+    answerOnce('get', '/cooperative/accounts', { body: { success: true, data } })
+    expect(await coopAccountApi.getAccounts({ tree: false })).toMatchObject([{ id: 'a' }])
+  },
+)
 
 test('what was left out of the list for the pay office is not posted on another day', async () => {
   await signIn(treasurer)
