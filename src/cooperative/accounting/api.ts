@@ -86,7 +86,7 @@ const paramsOf = ({ from, to, ...rest }: Partial<ReportPeriod & Paging & { accou
     ...rest,
   })
 
-/** Beyond the two totals, nothing of it has to be told. */
+/** Only the two totals are sure to come. */
 type ToldIncome = Partial<IncomeStatement> & { summary: Record<'totalRevenue' | 'totalExpense', number> }
 
 const report = <Report>(name: string, params: ReturnType<typeof chosen>) =>

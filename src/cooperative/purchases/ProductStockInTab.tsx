@@ -207,7 +207,7 @@ export default function ProductStockInTab(props: Props) {
         {isAddingProduct && (
           <ProductFormModal
             categories={categories}
-            onSaved={(product) => product.id && product.useStock && change({ items: withProduct(items, product) })}
+            onSaved={(product) => product.useStock && change({ items: withProduct(items, product) })}
             onClose={() => setAddingProduct(false)}
           />
         )}

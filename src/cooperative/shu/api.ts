@@ -48,5 +48,5 @@ export const shuApi = {
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
   getMyPurchases: () => getList('/cooperative/shu/my-purchases', { clean: cleanSale }),
   /** Null unless the cooperative shows running estimates. */
-  getMyEstimate: async () => (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate')).data ?? null,
+  getMyEstimate: async () => (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate')).data,
 }
