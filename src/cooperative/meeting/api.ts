@@ -64,7 +64,11 @@ export const ratApi = {
   roster: (id: string) => getList<RatRosterEntry>(at(id, 'attendance', 'roster')),
   searchPeople: (id: string, search: string) =>
     getList<RatRosterEntry>(at(id, 'attendance', 'search'), { params: { search } }),
-  ownAttendance: (id: string) => read<RatOwnAttendance>(id, 'attendance', 'me'),
+  /** Where it does not say what was voted on, a second ballot is refused. */
+  ownAttendance: async (id: string): Promise<RatOwnAttendance> => ({
+    votedSessionIds: [],
+    ...(await read<Pick<RatOwnAttendance, 'attendance'>>(id, 'attendance', 'me')),
+  }),
   // What it found stands beside `data`.
   checkIn: async (id: string, data: RatCheckIn) =>
     (await apiRequest('post', at(id, 'attendance'), { data })) as CheckInAnswer,
