@@ -3,12 +3,13 @@ import { useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { memberQueries } from '@/cooperative/members/queries'
-import { isPin, type CoopMember } from '@/cooperative/members/rules'
+import { isPin, officerName, type CoopMember } from '@/cooperative/members/rules'
 import { productWithCode, unitsForSale, type CoopProduct } from '@/cooperative/products/rules'
 import type { CoopSale, PaymentMethod } from '@/cooperative/receipts/rules'
 import { afterVoucher } from '@/cooperative/vouchers/rules'
 import { isRefusal } from '@/core/client'
 import { errorText } from '@/core/request'
+import { useAuthStore } from '@/core/session'
 
 import { backToSearch } from './keys'
 import { cartTotal, withQuantity } from './rules'
@@ -100,7 +101,7 @@ export function usePosState(products?: CoopProduct[]) {
       })
       changeBasket(emptyBasket)
       resetPayment()
-      setLastSaleRecord(sale)
+      setLastSaleRecord({ ...sale, cashierName: officerName(useAuthStore.getState().user, 'Kasir') })
     } catch (error) {
       const isRefused = isRefusal(error)
       // It may have been wrong, and behind its six digits no key of the next one would count.
