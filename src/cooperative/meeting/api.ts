@@ -33,7 +33,7 @@ const save = (meetingId: string, list: string, id: string | undefined, data: obj
 
 function cleanSession(raw: RatVotingSession): RatVotingSession {
   const options = raw.options.map((option) => ({ ...option, voteCount: Number(option.voteCount) || 0 }))
-  return { ...raw, options, totalVotes: totalVotes(options) }
+  return { ...raw, options, totalVotes: raw.totalVotes ?? totalVotes(options) }
 }
 
 type NewMeeting = Pick<RatMeeting, 'title' | 'kind' | 'format' | 'year' | 'meetingDate' | 'location' | 'description'>

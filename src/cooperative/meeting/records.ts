@@ -102,7 +102,7 @@ export type RatVotingSession = {
   description?: string | null
   status: RatVotingStatus
   options: RatVotingOption[]
-  /** The sum of the options' counts. */
+  /** The sum of the options' counts, unless the server sends its own. */
   totalVotes: number
 }
 
