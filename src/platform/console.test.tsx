@@ -9,6 +9,7 @@ import { useAuthStore } from '@/core/session'
 import { readSessionKey } from '@/core/storage'
 import { superadminBackupsApi } from '@/platform/backups/api'
 import type { ReplicationConfig } from '@/platform/backups/rules'
+import { getTenantPage } from '@/platform/tenants/api'
 
 const platform = 'superadmin@kelvora.test'
 const mirrors = '/admin/backups/replication/config'
@@ -38,6 +39,13 @@ test('a school is added, changed, and deleted only by its exact name', async () 
   expect((await button('Hapus Permanen')).disabled).toBe(true)
   await fillIn(/untuk konfirmasi/, 'SMK Baru{Enter}')
   await gone('SMK Baru')
+})
+
+test('schools that come without paging fill as many pages as their number', async () => {
+  await signIn(platform)
+  const data = Array.from({ length: 7 }, (_, place) => ({ id: `${place}` }))
+  answerOnce('get', '/tenants', { body: { success: true, data } })
+  expect(await getTenantPage({ page: 1, limit: 5 })).toMatchObject({ total: 7, pages: 2 })
 })
 
 test('the own session is set aside only once the assistance is granted, also without remember-me', async () => {

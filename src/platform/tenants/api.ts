@@ -7,7 +7,11 @@ import { platformApi } from '@/platform/api'
 
 export type TenantFilter = { page?: number; limit: number; search?: string }
 
-export const getTenantPage = (filter: TenantFilter) => getPage<Tenant>('/tenants', { params: chosen(filter) })
+export async function getTenantPage(filter: TenantFilter) {
+  const list = await getPage<Tenant>('/tenants', { params: chosen(filter) })
+  // Where the answer does not count the pages, they are as long as was asked for.
+  return { ...list, pages: Math.max(list.pages, Math.ceil(list.total / filter.limit)) }
+}
 
 /** The list often lacks a school's contacts. One whose detail cannot be read stays as it came. */
 export async function withContacts(tenant: Tenant): Promise<Tenant> {
