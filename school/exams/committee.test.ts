@@ -245,6 +245,28 @@ test.each([
   expect(await publish('Sesi Pagi', again)).toMatchObject({ created_count: 0, updated_count: 0 })
 })
 
+test.each([
+  ['two that were put into one hall stay together', ['X', 'Y'], ['XY'], 'XY:6'],
+  ['one that was taken out is not called again', ['XY'], ['X'], 'X:6'],
+])('of the classes of a timetable that is published again, %s', async (_, timetable, byHand, expected) => {
+  const { ask, records } = openTrial()
+  const { setting_keamanan, bank_soal_id } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
+  const exam = { bank_soal_id, nama_sesi: 'PSAS', durasi_menit: 60, setting_keamanan }
+  const publish = async (day: number) => {
+    const items = timetable.map((classes) => ({ ...exam, ...times(day), target_kelas_ids: [...classes] }))
+    return (await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).data.notices
+  }
+  const standing = () => records.find('cbt/jadwal').filter(({ tanggal_mulai }) => tanggal_mulai.startsWith('2099'))
+  const notices = await publish(5)
+  for (const [n, jadwal] of standing().entries()) {
+    if (byHand[n]) records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: [...byHand[n]] })
+    else records.remove('cbt/jadwal', jadwal.id)
+  }
+  expect(await publish(6)).toEqual(notices)
+  const shown = standing().map((it) => `${it.target_kelas_ids.join('')}:${it.tanggal_mulai[9]}`)
+  expect(shown.join(' ')).toBe(expected)
+})
+
 test('of two papers in one subject, each stays with its session when the other is replaced', async () => {
   const { ask, records } = openTrial()
   const papers = ['satu', 'dua', 'tiga']

@@ -57,7 +57,7 @@ declare module '../engine/kinds.ts' {
       Optional<{
         diaktifkan_pada: string
         /** As the timetable had it when it was last published. */
-        terbit: { setting_keamanan?: object }
+        terbit: { target_kelas_ids: string[]; setting_keamanan?: object }
       }>
     >
     /** Answers are kept under the bank's own letters, however the student saw them shuffled. */

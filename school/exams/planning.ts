@@ -44,13 +44,20 @@ function standingFor(records: Records, items: Jadwal[]) {
     return isSame ? paper : keyOf(it, kelas, records.get('cbt/bank-soal', it.bank_soal_id)?.mapel_id)
   }
   const exams = keysOf(items, examOf)
-  const seats = sessions.flatMap((it) => it.target_kelas_ids.map((kelas) => ({ it, kelas, exam: examOf(it, kelas) })))
+  const seats = sessions.flatMap((it) => {
+    const classes = new Set([...it.target_kelas_ids, ...(it.terbit?.target_kelas_ids ?? [])])
+    return [...classes].map((kelas) => ({ it, kelas, exam: examOf(it, kelas) }))
+  })
   const standing = groupBy(seats, ({ it, kelas, exam }) =>
     exams.has(exam) || !isOpen(records, it) ? exam : hourOf(it, kelas),
   )
   return (item: Jadwal, kelas: string) =>
     (standing.get(examOf(item, kelas)) ?? standing.get(hourOf(item, kelas)))?.shift()?.it
 }
+
+/** Whether a class was put into a published session by hand, or taken out of it. */
+const isMoved = ({ terbit, target_kelas_ids }: Jadwal, kelas: string) =>
+  !!terbit && terbit.target_kelas_ids.includes(kelas) !== target_kelas_ids.includes(kelas)
 
 /** What was set by hand since the last publishing stays, unless the timetable has changed it, too. */
 function publish(call: CallWith<typeof published>) {
@@ -62,7 +69,8 @@ function publish(call: CallWith<typeof published>) {
   for (const item of body.items) {
     const seats = item.target_kelas_ids.map((kelas) => ({ kelas, there: findStanding(item as Jadwal, kelas) }))
     // Whoever has begun the exam, or has a session of their own for it, is not called to it again.
-    const open = seats.filter(({ there }) => !there || isOpen(records, there))
+    const free = seats.filter(({ there }) => !there || isOpen(records, there))
+    const open = free.filter(({ kelas, there }) => !there || !isMoved(there, kelas))
     for (const { there } of seats) {
       if (!there || isOpen(records, there)) continue
       const { bank_soal_id, tanggal_mulai, durasi_menit } = changesIn(item, there.terbit ?? there)
@@ -72,13 +80,15 @@ function publish(call: CallWith<typeof published>) {
       counts.skipped_count++
       continue
     }
-    const before = open.find(({ there }) => there && !kept.has(there))?.there
-    for (const { there } of open) if (there) found.add(there)
+    const own = [...new Set(open.flatMap(({ there }) => (there && !kept.has(there) ? there : [])))]
+    const [before] = own
+    for (const there of own) found.add(there)
     if (before) kept.add(before)
     const changes = before ? changesIn(item, before.terbit ?? before) : item
-    const target_kelas_ids = open.map(({ kelas }) => kelas)
+    const added = own.flatMap((there) => there.target_kelas_ids.filter((kelas) => isMoved(there, kelas)))
+    const target_kelas_ids = [...new Set([...open.map(({ kelas }) => kelas), ...added])]
     const saved = saveSession(records, { ...changes, target_kelas_ids, bypass_overlap_guard: true }, before)
-    records.put(path, { ...saved, terbit: item })
+    records.put(path, { ...saved, terbit: { ...item, target_kelas_ids: free.map(({ kelas }) => kelas) } })
     held.push(saved)
     counts[!before ? 'created_count' : isDeepStrictEqual(saved, before) ? 'skipped_count' : 'updated_count']++
   }
