@@ -253,13 +253,13 @@ test.each([
   const { setting_keamanan, bank_soal_id } = records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
   const exam = { bank_soal_id, nama_sesi: 'PSAS', durasi_menit: 60, setting_keamanan }
   const publish = async (day: number) => {
-    const items = timetable.map((classes) => ({ ...exam, ...times(day), target_kelas_ids: [...classes] }))
+    const items = timetable.map((classes) => ({ ...exam, ...times(day), target_kelas_ids: classes.split('') }))
     return (await ask('kurikulum', 'POST', 'cbt/jadwal/bulk-create', { items })).data.notices
   }
   const standing = () => records.find('cbt/jadwal').filter(({ tanggal_mulai }) => tanggal_mulai.startsWith('2099'))
   const notices = await publish(5)
   for (const [n, jadwal] of standing().entries()) {
-    if (byHand[n]) records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: [...byHand[n]] })
+    if (byHand[n]) records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: byHand[n].split('') })
     else records.remove('cbt/jadwal', jadwal.id)
   }
   expect(await publish(6)).toEqual(notices)

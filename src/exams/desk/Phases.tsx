@@ -15,11 +15,10 @@ import {
   syncRoomMappingsForDesk,
   type PhaseScore,
 } from '@/exams/planning/rules'
-import { savedRooms } from '@/exams/planning/savedRooms'
 import type { Draft } from '@/exams/planning/useTimetable'
 import { withDrafts, type Drafts } from '@/exams/proctors/drafts'
 import { hasBegun, type JadwalUjian, type RoomMapping } from '@/exams/rules'
-import { loadRoomMappings, saveRoomMappings } from '@/exams/state'
+import { loadRoomMappingObject, loadRoomMappings, saveRoomMappings } from '@/exams/state'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
 import { Spinner } from '@/ui/feedback/Feedback'
 import { Progress } from '@/ui/feedback/Progress'
@@ -157,9 +156,11 @@ const State = ({ score: { title, detailText, scorePercent } }: { score: PhaseSco
   </>
 )
 
+/** The server's, else this device's, else one for each class in turn. */
 function useRooms({ event, scope, classes }: Pick<Desk, 'event' | 'scope' | 'classes'>) {
   const [edited, setRooms] = useState<RoomMapping[]>()
-  const saved = savedRooms(classes, scope, event)
+  const known = event?.room_mappings.length ? event.room_mappings : loadRoomMappings(scope, event?.id)
+  const saved = syncRoomMappingsForDesk(classes, known, loadRoomMappingObject(scope, event?.id))
   const savedText = JSON.stringify(saved)
   const remember = useEffectEvent((text: string) => {
     if (saved.length && text !== JSON.stringify(loadRoomMappings(scope, event?.id)))

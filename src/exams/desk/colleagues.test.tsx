@@ -8,6 +8,7 @@ import { readAgain } from '@/core/events'
 import { useAuthStore } from '@/core/session'
 import { encodeMultiJurusanSlot, parseMultiJurusanSlot } from '@/exams/planning/rules'
 import { MANY_ROOMS } from '@/exams/rules'
+import { saveRoomMappings } from '@/exams/state'
 
 const EVENT = 'event-aktif'
 const roomName = 'Nama Ruang Fisik (Ketik Manual)'
@@ -59,6 +60,21 @@ test('two who plan a new event for the first time are asked of nothing that only
   await screen.findByText(/^Jadwal waktu & rancangan sesi/)
   expect(event().days_config).toEqual(theirs.days_config)
   expect(event().matrix_draft).toEqual({ '1_1_10': subject, '1_1_11': 'SEJ' })
+})
+
+test('rooms that this device remembers from a failed save are saved beside those of a colleague', async () => {
+  const { event, change } = await open('/dashboard')
+  const seeded = event().room_mappings!
+  const named = (n: number, nama_ruang: string) => seeded.with(n, { ...seeded[n]!, nama_ruang })
+  saveRoomMappings(named(2, 'Lab Bahasa'), 'cakrawala', EVENT)
+  change({ room_mappings: [] })
+  visit('/cbt/sesi')
+  await click('2. Ruang')
+  await screen.findByDisplayValue('Lab Bahasa')
+  change({ room_mappings: named(5, 'Aula') })
+  await click('Simpan Ploting Ruang')
+  await screen.findByText(/berhasil disimpan ke Server/)
+  expect([2, 5].map((n) => event().room_mappings![n]!.nama_ruang)).toEqual(['Lab Bahasa', 'Aula'])
 })
 
 test('a package keeps what a colleague has chosen for another major while it was open', async () => {

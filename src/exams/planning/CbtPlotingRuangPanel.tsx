@@ -19,15 +19,15 @@ import { OnDemand } from '@/ui/form/OnDemand'
 import { useSharedRecord } from '@/ui/form/useSharedRecord'
 
 import { assignClassToRoomSlot, moveRoomMapping, settleTwins, syncRoomMappingsForDesk } from './rules'
-import { savedRooms } from './savedRooms'
 
 const CbtKartuLoginModal = lazy(() => import('@/exams/papers/CbtKartuLoginModal'))
 const CbtLabelRuangModal = lazy(() => import('@/exams/papers/CbtLabelRuangModal'))
 
 const byRoom = (rows: RoomMapping[]) => Object.fromEntries(rows.map((row) => [row.slot_ruang || row.kelas_id, row]))
-const planOf = ({ scope, classes }: Desk, event: CbtEvent) => ({
+/** Rooms that only this device remembers are the user's own: they are saved as they are shown. */
+const planOf = ({ classes }: Desk, event: CbtEvent) => ({
   settings: settingsOf(event),
-  rooms: byRoom(savedRooms(classes, scope, event)),
+  rooms: byRoom(syncRoomMappingsForDesk(classes, event.room_mappings)),
 })
 
 type Props = {
