@@ -29,14 +29,13 @@ const SAVING = 'exam-plan'
 export type Draft = Timetable & { eventPrefix: string; generationMode: string }
 
 function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: Desk): Draft {
-  const device = loadCbtMatrixState(scope, tpId, semesterId, event?.id)
   const published = sessions.filter(isTimetabled)
+  const chosenMode = loadCbtMatrixState(scope, tpId, semesterId, event?.id)?.generationMode
   const settings = {
-    eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : (device?.eventPrefix ?? ''),
-    generationMode: publishedMode(published) ?? device?.generationMode ?? 'per_rombel_ruang',
+    eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : '',
+    generationMode: publishedMode(published) ?? chosenMode ?? 'per_rombel_ruang',
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
-  if (device) return { ...settings, days: device.days, matrix: device.matrix }
   if (published.length) return { ...settings, ...rebuildMatrixFromJadwal(published, [], banks, rooms) }
   // A draft may be saved before its dates are settled, and an event can free its days of lessons: not those of this week.
   const today = getTenantToday()

@@ -21,19 +21,15 @@ function bestOf(sittings: ExamParticipant[]) {
 }
 
 /** Whoever sat a bank in a period, each with their best sitting. */
-export const bankSittingsQuery = ({ id, guru_id }: Pick<BankSoal, 'id' | 'guru_id'>, filter: JadwalFilter) =>
+export const bankSittingsQuery = ({ id }: BankSoal, filter: JadwalFilter) =>
   queryOptions({
     queryKey: ['peserta-ujian', 'bank', id, filter],
     meta: { shows: ['jadwal-ujian'] },
     staleTime: 0,
     queryFn: async () => {
-      const read = async (of: JadwalFilter) =>
-        (await cbtApi.getJadwalList(of)).filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
-      const listed = await read(filter)
-      // The sessions of a shared paper may be its author's alone.
-      const isColleagues = !!filter.guru_id && !!guru_id && filter.guru_id !== guru_id
-      const sessions = listed.length || !isColleagues ? listed : await read({ ...filter, guru_id })
-      const sittings = await Promise.all(sessions.map((jadwal) => sittingsOf(jadwal.id)))
+      const listed = await cbtApi.getJadwalList(filter)
+      const sat = listed.filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
+      const sittings = await Promise.all(sat.map((jadwal) => sittingsOf(jadwal.id)))
       return [...bestOf(sittings.flat()).values()]
     },
   })

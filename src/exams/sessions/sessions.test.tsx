@@ -1,15 +1,13 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, hearColleagues, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, column, fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
-import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
 import type { CbtEvent, JadwalUjian } from '@/exams/rules'
 import { siswaApi } from '@/students/api'
 
-import { bankSittingsQuery } from './queries'
 import {
   countedScoreOf,
   groupFollowUpSessions,
@@ -253,12 +251,6 @@ test.each([
   expect(classes.length).toBeGreaterThan(1)
   expect(classes).not.toContain('x-titl-1') // a colleague's
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
-})
-
-test('who has sat a shared paper is found also where its sessions are listed as its author’s alone', async () => {
-  await signIn('guru@sekolah.test')
-  const paper = { id: 'bank-mtk-x', guru_id: 'guru-guru' }
-  expect((await cache.fetchQuery(bankSittingsQuery(paper, { guru_id: 'rekan' }))).length).toBeGreaterThan(30)
 })
 
 test('a teacher finds an earlier bank in its period, takes one over, and imports a pasted question', async () => {
