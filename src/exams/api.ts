@@ -18,7 +18,6 @@ import {
   type RawJadwal,
   type RawSummary,
 } from './answers'
-import { readSettings } from './rules'
 import type * as Exam from './rules'
 
 /** The `data` of an answer. */
@@ -127,8 +126,8 @@ const sessions = {
   createJadwal: (session: Exam.JadwalBody, proposed?: Pick<Exam.JadwalBody, 'tanggal_mulai' | 'tanggal_selesai'>) =>
     ask('post', '/cbt/jadwal', session, { proposed: { ...proposed } }),
   async updateJadwal(id: string, changes: Exam.JadwalBody) {
-    const stored = await getRecord<RawJadwal>(jadwal(id))
-    const setting_keamanan = { ...readSettings(stored.setting_keamanan), ...changes.setting_keamanan }
+    const stored = await getJadwalById(id)
+    const setting_keamanan = { ...stored.setting_keamanan, ...changes.setting_keamanan }
     return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
   },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),

@@ -35,12 +35,13 @@ test("saving the minutes again does not undo a colleague's later note", async ()
   await press('Simpan')
   await gone('Kembalikan Isian')
   expect(requests('put')).toHaveLength(2)
-  // The whole session goes, as it is stored by now.
+  // The whole session goes, as it is stored by now, and is not refused because a make-up runs beside it.
   const { nama_sesi, tanggal_mulai, target_kelas_ids } = jadwal
   expect(requests('put')[0]!.body).toMatchObject({
     nama_sesi,
     tanggal_mulai,
     target_kelas_ids,
+    bypass_overlap_guard: true,
     setting_keamanan: { pengawas_1_id: 'guru-pembimbing' },
   })
 })

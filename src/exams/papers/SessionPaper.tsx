@@ -108,7 +108,8 @@ export function SessionPaper({ jadwal: given, title, kind, texts, onClose, child
         waktu_ttd_proktor: second && now,
       }),
     }
-    return cbtApi.updateJadwal(jadwal.id, { setting_keamanan })
+    // The session's time comes along, and a make-up may run beside it.
+    return cbtApi.updateJadwal(jadwal.id, { setting_keamanan, bypass_overlap_guard: true })
   }
   const write = useCbtWrite('sessions', store, {
     done: 'Tanda tangan dan catatan tersimpan',
