@@ -18,7 +18,7 @@ export function useLessonChoices() {
     return {
       ...(Kelas && { Kelas }),
       ...(Mapel && { Mapel }),
-      ...(name && { Guru: { id: guruId, nama_guru: name, User: { full_name: name } } }),
+      ...(name && { Guru: { id: guruId, nama_guru: name } }),
     }
   }
   return { kelas, mapel, guru, namesOf }
