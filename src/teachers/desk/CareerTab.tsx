@@ -6,39 +6,33 @@ import { HubCard } from '@/ui/cards/Hub'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import { UnknownGroup } from './UnknownGroup'
-
 /** Who retires soon, and how a salary rises. */
-export function CareerTab({ retiring }: { retiring?: StaffDashboardStats['mendekatiPensiunList'] }) {
+export function CareerTab({ retiring }: { retiring: StaffDashboardStats['mendekatiPensiunList'] }) {
   const navigate = useNavigate()
   return (
     <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-4">
-      {retiring ? (
-        <HubCard title={<Titled title="Monitoring Batas Usia Pensiun (BUP)" text={ages} />} noPadding>
-          <ul className="divide-y">
-            {retiring.map(({ id, nama, jabatan, usia, bupLimit, sisaTahun }) => (
-              <li key={id} className="flex items-center justify-between gap-3 px-4 py-2.5">
-                <div className="min-w-0">
-                  <p className="font-medium">{nama}</p>
-                  <p className="text-sm text-muted">
-                    {jabatan} • Usia: {usia} Thn (BUP: {bupLimit})
-                  </p>
-                </div>
-                <Badge variant="warning" className="shrink-0">
-                  Sisa ≤ {sisaTahun} Thn
-                </Badge>
-              </li>
-            ))}
-          </ul>
-          {retiring.length === 0 && (
-            <p className="px-4 py-8 text-center text-muted">
-              Tidak ada PTK yang mendekati batas usia pensiun dalam waktu dekat.
-            </p>
-          )}
-        </HubCard>
-      ) : (
-        <UnknownGroup />
-      )}
+      <HubCard title={<Titled title="Monitoring Batas Usia Pensiun (BUP)" text={ages} />} noPadding>
+        <ul className="divide-y">
+          {retiring.map(({ id, nama, jabatan, usia, bupLimit, sisaTahun }) => (
+            <li key={id} className="flex items-center justify-between gap-3 px-4 py-2.5">
+              <div className="min-w-0">
+                <p className="font-medium">{nama}</p>
+                <p className="text-sm text-muted">
+                  {jabatan} • Usia: {usia} Thn (BUP: {bupLimit})
+                </p>
+              </div>
+              <Badge variant="warning" className="shrink-0">
+                Sisa ≤ {sisaTahun} Thn
+              </Badge>
+            </li>
+          ))}
+        </ul>
+        {retiring.length === 0 && (
+          <p className="px-4 py-8 text-center text-muted">
+            Tidak ada PTK yang mendekati batas usia pensiun dalam waktu dekat.
+          </p>
+        )}
+      </HubCard>
       <HubCard
         title={
           <Titled title="Kenaikan Gaji Berkala (KGB)" text="Otomatisasi siklus 2 tahunan berdasarkan TMT SK Terakhir" />

@@ -9,13 +9,12 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { AppAlert, AppAlertTitle } from '@/ui/feedback/AppAlert'
 
 import { adviceFor } from './rules'
-import { UnknownGroup } from './UnknownGroup'
 
 type Load = StaffDashboardStats['bebanAjarDapodik']
 type Short = Load['kurangJamList'][number]
 
 /** Who teaches less than the allowance asks for, and what can be done about it. */
-export function DapodikTab({ load }: { load?: Load }) {
+export function DapodikTab({ load }: { load: Load }) {
   const navigate = useNavigate()
   return (
     <div className="grid gap-2 lg:gap-4">
@@ -34,45 +33,41 @@ export function DapodikTab({ load }: { load?: Load }) {
           <Network aria-hidden /> Plot Tugas Tambahan
         </AppButton>
       </AppAlert>
-      {load ? (
-        <HubCard
-          title={
-            <div className="min-w-0 py-1">
-              <h3 className="text-lg font-semibold">
-                Daftar Guru dengan Beban Ajar &lt; 24 Jam ({load.kurangJamCount} Guru Terdeteksi)
-              </h3>
+      <HubCard
+        title={
+          <div className="min-w-0 py-1">
+            <h3 className="text-lg font-semibold">
+              Daftar Guru dengan Beban Ajar &lt; 24 Jam ({load.kurangJamCount} Guru Terdeteksi)
+            </h3>
+            <p className="text-sm text-muted">
+              Prioritaskan penambahan jadwal KBM atau tugas ekuivalensi (Waka/Kaprog: 12 JP, Walas: 2 JP, Piket: 1 JP)
+            </p>
+          </div>
+        }
+        noPadding
+      >
+        <Table
+          data={load.kurangJamList}
+          name="Guru"
+          columns={columns}
+          card={(guru) => (
+            <>
+              <p className="font-semibold">{guru.nama}</p>
               <p className="text-sm text-muted">
-                Prioritaskan penambahan jadwal KBM atau tugas ekuivalensi (Waka/Kaprog: 12 JP, Walas: 2 JP, Piket: 1 JP)
+                {guru.totalJamKumulatif} JP, kurang {guru.selisihKurang} JP
               </p>
-            </div>
+              <p className="text-sm">
+                <Advice missingJp={guru.selisihKurang} />
+              </p>
+            </>
+          )}
+          emptyMessage={
+            load.memenuhiJamCount
+              ? 'Luar biasa! Seluruh guru telah memenuhi kuota minimal 24 JP tatap muka & ekuivalensi.'
+              : 'Belum ada guru. Tambahkan guru dan penugasan mengajarnya terlebih dahulu.'
           }
-          noPadding
-        >
-          <Table
-            data={load.kurangJamList}
-            name="Guru"
-            columns={columns}
-            card={(guru) => (
-              <>
-                <p className="font-semibold">{guru.nama}</p>
-                <p className="text-sm text-muted">
-                  {guru.totalJamKumulatif} JP, kurang {guru.selisihKurang} JP
-                </p>
-                <p className="text-sm">
-                  <Advice missingJp={guru.selisihKurang} />
-                </p>
-              </>
-            )}
-            emptyMessage={
-              load.memenuhiJamCount
-                ? 'Luar biasa! Seluruh guru telah memenuhi kuota minimal 24 JP tatap muka & ekuivalensi.'
-                : 'Belum ada guru. Tambahkan guru dan penugasan mengajarnya terlebih dahulu.'
-            }
-          />
-        </HubCard>
-      ) : (
-        <UnknownGroup />
-      )}
+        />
+      </HubCard>
     </div>
   )
 }

@@ -5,20 +5,18 @@ import { useNavigate } from 'react-router'
 
 import { useJenjang } from '@/academic/state'
 import { dayText } from '@/core/time'
+import type { StaffDashboardStats } from '@/dashboards/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
 import { AppButton } from '@/ui/controls/AppButton'
 import { Badge } from '@/ui/feedback/Badge'
 
-import type { Stats } from './rules'
-
-const figure = (value: number | undefined) => value ?? '-'
+type Props = { stats: StaffDashboardStats; query: UseQueryResult }
 
 /** What the dashboard is about, and its four key figures. */
-export function DashboardHeader({ stats, query }: { stats: Stats; query: UseQueryResult<Stats> }) {
+export function DashboardHeader({ stats, query }: Props) {
   const navigate = useNavigate()
   const { isJenjangSmk } = useJenjang()
   const { summary, presensiHariIni: today, bebanAjarDapodik: load } = stats
-  const away = today && today.izin + today.sakit + today.cuti
 
   async function synchronise() {
     const { isError } = await query.refetch()
@@ -53,29 +51,27 @@ export function DashboardHeader({ stats, query }: { stats: Stats; query: UseQuer
         <AnalyticsCard
           mobileCompact
           title="Total PTK Aktif"
-          value={figure(summary?.totalPtk)}
-          subtitle={`(${figure(summary?.guruPendidikCount)} Guru, ${figure(summary?.tenagaKependidikanCount)} Tendik)`}
+          value={summary.totalPtk}
+          subtitle={`(${summary.guruPendidikCount} Guru, ${summary.tenagaKependidikanCount} Tendik)`}
         />
         <AnalyticsCard
           mobileCompact
           title="Kehadiran Hari Ini"
-          value={`${figure(summary?.persenKehadiran)}%`}
-          subtitle={`(${figure(today?.hadir)} Hadir, ${figure(away)} Izin)`}
+          value={`${summary.persenKehadiran}%`}
+          subtitle={`(${today.hadir} Hadir, ${today.izin + today.sakit + today.cuti} Izin)`}
         />
         <AnalyticsCard
           mobileCompact
           title="Kepatuhan Beban 24 JP"
-          value={figure(load?.memenuhiJamCount)}
-          subtitle={`(${figure(load?.kurangJamCount)} Kurang JP)`}
-          gradient={load?.kurangJamCount ? 'from-danger-soft to-surface' : undefined}
+          value={load.memenuhiJamCount}
+          subtitle={`(${load.kurangJamCount} Kurang JP)`}
+          gradient={load.kurangJamCount ? 'from-danger-soft to-surface' : undefined}
         />
         <AnalyticsCard
           mobileCompact
           title={isJenjangSmk ? 'Asesor & Sertifikasi Guru' : 'Sertifikasi Guru'}
-          value={figure(isJenjangSmk ? summary?.asesorCount : summary?.sertifikasiCount)}
-          subtitle={
-            isJenjangSmk ? `Asesor LSP (${figure(summary?.sertifikasiCount)} Gr. Pendidik)` : 'Guru bersertifikat'
-          }
+          value={isJenjangSmk ? summary.asesorCount : summary.sertifikasiCount}
+          subtitle={isJenjangSmk ? `Asesor LSP (${summary.sertifikasiCount} Gr. Pendidik)` : 'Guru bersertifikat'}
         />
       </AnalyticsRow>
     </>

@@ -4,6 +4,7 @@ import { Suspense, useState, type ReactNode } from 'react'
 
 import { useJenjang } from '@/academic/state'
 import { kepegawaianStatsQuery } from '@/dashboards/queries'
+import type { StaffDashboardStats } from '@/dashboards/rules'
 import { RoleDashboardSidebar } from '@/navigation/embeds'
 import { useMobileSidebarScope } from '@/navigation/state'
 import { BukuIndukView } from '@/students/master-book/embeds'
@@ -18,25 +19,25 @@ import { CareerTab } from './CareerTab'
 import { DapodikTab } from './DapodikTab'
 import { DashboardHeader } from './DashboardHeader'
 import { PtkTab } from './PtkTab'
-import { validationStatus, type Stats } from './rules'
+import { validationStatus, wholeStats } from './rules'
 import { SummaryTab, VocationalTab } from './SummaryTab'
 
-const tabsOf = ({ summary, urgentAlerts }: Stats, isVocational: boolean) => [
+const tabsOf = ({ summary, urgentAlerts }: StaffDashboardStats, isVocational: boolean) => [
   { id: 'beranda', label: 'Ringkasan', icon: LayoutDashboard, badge: undefined },
-  { id: 'ptk', label: 'PTK', icon: Users, badge: summary?.totalPtk || undefined },
-  { id: 'dapodik', label: 'Dapodik', icon: DatabaseZap, badge: counted(urgentAlerts?.kurangJamCount, 'Kurang') },
-  { id: 'karir', label: 'Karir', icon: BriefcaseBusiness, badge: counted(urgentAlerts?.mendekatiPensiunCount, 'BUP') },
+  { id: 'ptk', label: 'PTK', icon: Users, badge: summary.totalPtk || undefined },
+  { id: 'dapodik', label: 'Dapodik', icon: DatabaseZap, badge: counted(urgentAlerts.kurangJamCount, 'Kurang') },
+  { id: 'karir', label: 'Karir', icon: BriefcaseBusiness, badge: counted(urgentAlerts.mendekatiPensiunCount, 'BUP') },
   isVocational
-    ? { id: 'vokasi', label: 'Vokasi', icon: Medal, badge: summary?.asesorCount || undefined }
+    ? { id: 'vokasi', label: 'Vokasi', icon: Medal, badge: summary.asesorCount || undefined }
     : { id: 'vokasi', label: 'Sertifikasi', icon: Medal, badge: undefined },
   { id: 'buku-induk', label: 'Induk', icon: BookUser, badge: undefined },
 ]
 
-const counted = (count: number | undefined, unit: string) => (count ? `${count} ${unit}` : undefined)
+const counted = (count: number, unit: string) => (count ? `${count} ${unit}` : undefined)
 
 /** The school's teachers and staff: who they are, what they teach, and who needs the office's attention. */
 export default function KepegawaianDashboard({ hideLayout = false }: { hideLayout?: boolean }) {
-  const query = useQuery(kepegawaianStatsQuery())
+  const query = useQuery({ ...kepegawaianStatsQuery(), select: wholeStats })
   const { isJenjangSmk } = useJenjang()
   const [tab, setTab] = useState('beranda')
   const drawer = useMobileSidebarScope(hideLayout ? '' : 'tu')
@@ -67,7 +68,7 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
             isOpen={drawer.isOpen}
             onClose={drawer.close}
             title="Kepegawaian & PTK"
-            subtitle={`${stats.summary?.totalPtk ?? '-'} PTK Terdata • Dapodik Aktif`}
+            subtitle={`${stats.summary.totalPtk} PTK Terdata • Dapodik Aktif`}
             roleBadge="KEPEGAWAIAN"
             scope="tu"
             tabs={tabs.map((entry) => ({ ...entry, shortLabel: entry.label }))}
@@ -93,14 +94,14 @@ export default function KepegawaianDashboard({ hideLayout = false }: { hideLayou
   )
 }
 
-const Aside = ({ load }: { load: Stats['bebanAjarDapodik'] }) => (
+const Aside = ({ load }: { load: StaffDashboardStats['bebanAjarDapodik'] }) => (
   <aside className="grid gap-2 lg:gap-4">
     <HubCard title="Kesiapan Info GTK" noPadding>
       <dl className="divide-y px-4">
         {[
           ['Sinkron Terakhir:', '-'], // no record tells when Info GTK was last given the school's data
           ['Status Validasi:', validationStatus(load)],
-          ['Guru Tertampung 24 JP:', `${load?.memenuhiJamCount ?? '-'} Guru`],
+          ['Guru Tertampung 24 JP:', `${load.memenuhiJamCount} Guru`],
         ].map(([name, value]) => (
           <div key={name} className="flex justify-between gap-3 py-2.5">
             <dt className="text-muted">{name}</dt>

@@ -9,7 +9,6 @@ import { Table, type TableColumn } from '@/ui/data/Table'
 import { Badge } from '@/ui/feedback/Badge'
 
 import { isListed, MINIMUM_JP, type PtkFilter } from './rules'
-import { UnknownGroup } from './UnknownGroup'
 
 type Ptk = StaffDashboardStats['ptkList'][number]
 
@@ -27,12 +26,11 @@ const kinds = [
 ]
 
 /** Everybody who works at the school. */
-export function PtkTab({ rows }: { rows?: Ptk[] }) {
+export function PtkTab({ rows }: { rows: Ptk[] }) {
   const navigate = useNavigate()
   const [filter, setFilter] = useState<PtkFilter>({ search: '', status: 'ALL', jenis: 'ALL' })
-  const listed = useMemo(() => rows?.filter(isListed(filter)) ?? [], [rows, filter])
+  const listed = useMemo(() => rows.filter(isListed(filter)), [rows, filter])
   const narrow = (change: Partial<PtkFilter>) => setFilter({ ...filter, ...change })
-  if (!rows) return <UnknownGroup />
   return (
     <section className="card">
       <div className="flex flex-wrap gap-2 border-b px-gutter py-2.5 lg:px-2.5">

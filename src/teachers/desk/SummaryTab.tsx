@@ -1,78 +1,66 @@
 import { CalendarClock, FileClock, Hourglass } from 'lucide-react'
 
 import { useJenjang } from '@/academic/state'
+import type { StaffDashboardStats } from '@/dashboards/rules'
 import { HubCard, HubListRow } from '@/ui/cards/Hub'
 import { Counter } from '@/ui/feedback/Badge'
 
-import type { Stats } from './rules'
-import { UnknownGroup } from './UnknownGroup'
+type Stats = StaffDashboardStats
 
 /** Where the office is needed today, who is at school, and how the staff are employed. */
 export function SummaryTab({ stats, onOpen }: { stats: Stats; onOpen: (tab: string) => void }) {
-  const { summary, presensiHariIni: today, urgentAlerts: alerts, recentIzinRequests: requests = [] } = stats
+  const { summary, presensiHariIni: today, urgentAlerts: alerts, recentIzinRequests: requests } = stats
   return (
     <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-4">
-      {alerts ? (
-        <HubCard title="Perlu Perhatian" noPadding bodyClassName="divide-y" className="lg:col-span-2">
-          <HubListRow
-            title="Guru dengan beban di bawah 24 JP"
-            icon={Hourglass}
-            rightBadge={<Count of={alerts.kurangJamCount} />}
-            onClick={() => onOpen('dapodik')}
-          />
-          <HubListRow
-            title="Mendekati batas usia pensiun"
-            icon={CalendarClock}
-            rightBadge={<Count of={alerts.mendekatiPensiunCount} />}
-            onClick={() => onOpen('karir')}
-          />
-          <div className="flex min-h-row items-center gap-3 px-3 py-2">
-            <span className="grid size-9 place-items-center rounded-md bg-slate-soft text-slate-ink">
-              <FileClock size={17} aria-hidden />
-            </span>
-            <div className="min-w-0 grow">
-              <p className="font-medium">Pengajuan izin menunggu</p>
-              <p className="truncate text-sm text-muted empty:hidden">
-                {requests
-                  .map(({ nama }) => nama)
-                  .filter(Boolean)
-                  .join(', ')}
-              </p>
-            </div>
-            <Count of={alerts.pendingIzinCount} />
+      <HubCard title="Perlu Perhatian" noPadding bodyClassName="divide-y" className="lg:col-span-2">
+        <HubListRow
+          title="Guru dengan beban di bawah 24 JP"
+          icon={Hourglass}
+          rightBadge={<Count of={alerts.kurangJamCount} />}
+          onClick={() => onOpen('dapodik')}
+        />
+        <HubListRow
+          title="Mendekati batas usia pensiun"
+          icon={CalendarClock}
+          rightBadge={<Count of={alerts.mendekatiPensiunCount} />}
+          onClick={() => onOpen('karir')}
+        />
+        <div className="flex min-h-row items-center gap-3 px-3 py-2">
+          <span className="grid size-9 place-items-center rounded-md bg-slate-soft text-slate-ink">
+            <FileClock size={17} aria-hidden />
+          </span>
+          <div className="min-w-0 grow">
+            <p className="font-medium">Pengajuan izin menunggu</p>
+            <p className="truncate text-sm text-muted empty:hidden">
+              {requests
+                .map(({ nama }) => nama)
+                .filter(Boolean)
+                .join(', ')}
+            </p>
           </div>
-        </HubCard>
-      ) : (
-        <UnknownGroup />
-      )}
-      {today ? (
-        <Shares
-          title="Presensi Hari Ini"
-          shares={[
-            ['Hadir', today.hadir, 'bg-green-solid'],
-            ['Dinas Luar', today.dinasLuar, 'bg-cyan-solid'],
-            ['Izin', today.izin, 'bg-blue-solid'],
-            ['Sakit', today.sakit, 'bg-amber-solid'],
-            ['Cuti', today.cuti, 'bg-purple-solid'],
-            ['Belum Presensi', today.belumPresensi, 'bg-line-strong'],
-          ]}
-        />
-      ) : (
-        <UnknownGroup />
-      )}
-      {summary ? (
-        <Shares
-          title="Status Kepegawaian"
-          shares={[
-            ['PNS', summary.pnsCount, 'bg-chart-1'],
-            ['PPPK', summary.pppkCount, 'bg-chart-2'],
-            ['GTY / Yayasan', summary.gtyCount, 'bg-chart-3'],
-            ['Honorer / Kontrak', summary.honorerCount, 'bg-chart-4'],
-          ]}
-        />
-      ) : (
-        <UnknownGroup />
-      )}
+          <Count of={alerts.pendingIzinCount} />
+        </div>
+      </HubCard>
+      <Shares
+        title="Presensi Hari Ini"
+        shares={[
+          ['Hadir', today.hadir, 'bg-green-solid'],
+          ['Dinas Luar', today.dinasLuar, 'bg-cyan-solid'],
+          ['Izin', today.izin, 'bg-blue-solid'],
+          ['Sakit', today.sakit, 'bg-amber-solid'],
+          ['Cuti', today.cuti, 'bg-purple-solid'],
+          ['Belum Presensi', today.belumPresensi, 'bg-line-strong'],
+        ]}
+      />
+      <Shares
+        title="Status Kepegawaian"
+        shares={[
+          ['PNS', summary.pnsCount, 'bg-chart-1'],
+          ['PPPK', summary.pppkCount, 'bg-chart-2'],
+          ['GTY / Yayasan', summary.gtyCount, 'bg-chart-3'],
+          ['Honorer / Kontrak', summary.honorerCount, 'bg-chart-4'],
+        ]}
+      />
     </div>
   )
 }
@@ -106,7 +94,6 @@ function Shares({ title, shares }: { title: string; shares: Share[] }) {
 /** Who is certified, and who may certify others. */
 export function VocationalTab({ stats: { summary, ptkList } }: { stats: Stats }) {
   const { isJenjangSmk } = useJenjang()
-  if (!summary || !ptkList) return <UnknownGroup />
   const assessors = ptkList.filter(({ isAsesor }) => isAsesor)
   return (
     <div className="grid items-start gap-2 lg:grid-cols-2 lg:gap-4">

@@ -88,7 +88,7 @@ test('figures that could not be read are no good news', async () => {
   await showDashboard([{ status: 500 }, { status: 500 }, partial])
   await user.click(await screen.findByRole('button', { name: 'Coba lagi' }))
   await user.click(await screen.findByRole('tab', { name: /Dapodik/ }))
-  await screen.findByText('Data belum tersedia')
+  await screen.findByText(/^Belum ada guru/)
   expect(screen.queryByText(/^Luar biasa!|^Siap Audit|^Hari ini$/)).toBeNull()
 
   answerOnce('get', '/dashboard/kepegawaian/stats', { body: { message: 'Tidak boleh' } })

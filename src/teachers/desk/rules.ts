@@ -1,8 +1,30 @@
 import { mentions } from '@/core/search'
 import type { StaffDashboardStats } from '@/dashboards/rules'
 
-/** The staff office's figures. A group that the server left out is not known, which is more than zero. */
-export type Stats = Partial<StaffDashboardStats>
+const none: StaffDashboardStats = {
+  summary: {
+    totalPtk: 0,
+    guruPendidikCount: 0,
+    tenagaKependidikanCount: 0,
+    pnsCount: 0,
+    pppkCount: 0,
+    gtyCount: 0,
+    honorerCount: 0,
+    sertifikasiCount: 0,
+    asesorCount: 0,
+    nuptkCount: 0,
+    persenKehadiran: 0,
+  },
+  presensiHariIni: { hadir: 0, izin: 0, sakit: 0, cuti: 0, dinasLuar: 0, belumPresensi: 0 },
+  bebanAjarDapodik: { memenuhiJamCount: 0, kurangJamCount: 0, kurangJamList: [] },
+  urgentAlerts: { pendingIzinCount: 0, kurangJamCount: 0, mendekatiPensiunCount: 0 },
+  ptkList: [],
+  mendekatiPensiunList: [],
+  recentIzinRequests: [],
+}
+
+/** The staff office's figures: a group that does not come counts nobody. */
+export const wholeStats = (sent: Partial<StaffDashboardStats>): StaffDashboardStats => ({ ...none, ...sent })
 
 /** The weekly lesson hours that a teacher's allowance asks for. Additional duties count towards them. */
 export const MINIMUM_JP = 24
@@ -41,7 +63,7 @@ export const adviceFor = (missingJp: number, isVocational = true) =>
     : `Tambahkan jam paralel atau tugas ${isVocational ? 'pembimbing PKL' : 'tambahan lain'}`
 
 /** A school is ready for the audit once its teachers' hours are known, and nobody is short of them. */
-export function validationStatus(load: Stats['bebanAjarDapodik']) {
-  if (load?.kurangJamCount) return `${load.kurangJamCount} Guru Kurang JP`
-  return load?.memenuhiJamCount ? 'Siap Audit' : '-'
+export function validationStatus(load: StaffDashboardStats['bebanAjarDapodik']) {
+  if (load.kurangJamCount) return `${load.kurangJamCount} Guru Kurang JP`
+  return load.memenuhiJamCount ? 'Siap Audit' : '-'
 }
