@@ -1,8 +1,8 @@
 import { romanGrade } from '@/academic/rules'
 import { escapeHtml } from '@/core/html'
 import type { StrukturKurikulum } from '@/curriculum/structure/rules'
-import { getSemesterJp, mergeSheetRows, sumSemesterJp, type SheetRow } from '@/curriculum/structure/sheetRows'
-import { KELOMPOK, type Major } from '@/curriculum/structure/subjects'
+import { getSemesterJp, sheetGroups, sumSemesterJp, type SheetRow } from '@/curriculum/structure/sheetRows'
+import type { Major } from '@/curriculum/structure/subjects'
 
 import { BOLD, CENTRE, frame, heading, note, SHADED, td, th } from './blocks'
 
@@ -16,9 +16,7 @@ export function buildKospJurusanTable(major: Major | undefined, rows: StrukturKu
     )
   }
 
-  const subjects = mergeSheetRows(own, { isByMajor: false, major, majors: [] })
-  const of = (...groups: string[]) => subjects.filter(({ kelompok }) => groups.includes(kelompok))
-  const [A, B, C] = [of(KELOMPOK.UMUM), of(KELOMPOK.KEJURUAN), of(KELOMPOK.PILIHAN, KELOMPOK.MULOK)]
+  const { A, B, C } = sheetGroups(own, { isByMajor: false, major, majors: [] })
 
   const columns = grades.flatMap((grade) => ([1, 2] as const).map((semester) => ({ grade, semester })))
   const line = (label: string, values: (string | number)[], style = '') =>
@@ -48,7 +46,7 @@ export function buildKospJurusanTable(major: Major | undefined, rows: StrukturKu
     grades.map((grade) => th(`KELAS ${romanGrade(grade)}`, 'colspan="2"')).join(''),
     columns.map(({ semester }) => th(`Sem ${semester}`)).join(''),
   ]
-  const total = (label: string) => line(label, sums(subjects), `${BOLD}background:#dcfce7;`)
+  const total = (label: string) => line(label, sums([...A, ...B, ...C]), `${BOLD}background:#dcfce7;`)
   const vocational = [
     group('B. MATA PELAJARAN KEJURUAN', B),
     C.length ? group('C. MATA PELAJARAN PILIHAN & MUATAN LOKAL', C) : '',

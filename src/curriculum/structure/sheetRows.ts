@@ -45,7 +45,7 @@ const groupOf = ({ kelompok, Mapel }: StrukturKurikulum) => {
 }
 
 /** The structure's rows, one for each subject, in the national order. A major's own row overrides that for all. */
-export function mergeSheetRows(rows: StrukturKurikulum[], { isByMajor, major, majors, jenjang }: SheetScope) {
+function mergeSheetRows(rows: StrukturKurikulum[], { isByMajor, major, majors, jenjang }: SheetScope) {
   const isForeign = (row: StrukturKurikulum) =>
     isByMajor && !!major && isOtherJurusanMapel(row, true, majors.length ? majors : [major], major.id)
   const merged = new Map<string, SheetRow>()
