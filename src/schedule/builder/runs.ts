@@ -25,7 +25,7 @@ export const isSameLesson: Alike = (one, other) =>
   agreeIn(one, other, 'kelas_id', 'guru_id', 'mapel_id') &&
   one.jenis_kegiatan.toUpperCase() === other.jenis_kegiatan.toUpperCase()
 
-export const isSameUnit: Alike = (one, other) => isSameLesson(one, other) && agreeIn(one, other, 'unit_pengajaran_id')
+const isSameUnit: Alike = (one, other) => isSameLesson(one, other) && agreeIn(one, other, 'unit_pengajaran_id')
 
 /** Slots in a row that show one lesson, or one empty slot. */
 export type SlotRun = { startSlot: number; endSlot: number; span: number; item?: ScheduleRow; rows: ScheduleRow[] }
@@ -53,7 +53,7 @@ export function lessonRows(row: ScheduleRow, rows: ScheduleRow[], alike = isSame
     ofDay.sort((a, b) => a.slot_index - b.slot_index),
     (last, next) => next.slot_index === last.slot_index + 1,
   )
-  return runs.find((run) => run.some(({ id }) => id === row.id)) ?? [row]
+  return runs.find((run) => run.some(({ id }) => id === row.id))!
 }
 
 /** `3`, or `3-5` */
