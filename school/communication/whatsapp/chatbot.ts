@@ -5,7 +5,7 @@ import { action, text, type Family } from '../../engine/action.ts'
 import { is, required, texts } from '../../engine/body.ts'
 import { paged } from '../../engine/resource.ts'
 import type { Records, Row } from '../../engine/store.ts'
-import { checkSender, leaders, managers, sendWhatsapp, waNumber } from './outbox.ts'
+import { leaders, managers, sendWhatsapp, waNumber } from './outbox.ts'
 import { recipientsOf } from './sending.ts'
 
 const log = 'whatsapp/chat-logs'
@@ -154,7 +154,6 @@ export const chatbot: Family = {
       who: managers,
       body: texts('role', 'search'),
       run: ({ records, body }) => {
-        checkSender(records)
         const people = peopleOf(records, body.role, body.search).filter((person) => !isKnown(person))
         for (const person of people)
           greet(records, person, `Halo ${person.nama}, ketik MENU untuk mencoba layanan bot.`)
