@@ -43,7 +43,6 @@ export function checkTaking(call: Call, unit: Doc) {
   throw new Refusal(403, 'Penugasan untuk diri sendiri harus dilakukan oleh kepala sekolah atau administrator.')
 }
 
-// Posts are also known by their names: only one may say "Kepala Sekolah".
 const names: Record<string, string> = {
   KEPALA_SEKOLAH: 'Kepala Sekolah',
   KURIKULUM: 'Waka Bidang Kurikulum',
