@@ -21,7 +21,7 @@ const isStudentPost = ({ roleCode }: NodeData) => roleCode === 'PETUGAS_KELAS'
 
 function assign({ node: { data }, value, custom_title }: Assignment, tahun_pelajaran_id?: string) {
   const unit = data.realStrukturId!
-  const when = { start_date: getTenantToday(), tahun_pelajaran_id: tahun_pelajaran_id || undefined }
+  const when = { start_date: getTenantToday(), tahun_pelajaran_id }
   if (isStudentPost(data))
     return strukturApi.assignSiswaToUnit(unit, { siswa_id: value, kelas_id: data.kelas_id, ...when })
   return strukturApi.assignGuruToUnit(unit, {
@@ -64,7 +64,7 @@ export const useAssign = ({ added, saved }: Words, tahunPelajaranId?: string) =>
       const { node, isReplacing } = assignment
       await assign(assignment, tahunPelajaranId)
       if (isReplacing) {
-        await releaseReplaced(node, tahunPelajaranId || undefined).catch((error: unknown) =>
+        await releaseReplaced(node, tahunPelajaranId).catch((error: unknown) =>
           toast.error(errorText(error, `${node.data.memberName} belum terhapus dari jabatan ini.`)),
         )
       }
