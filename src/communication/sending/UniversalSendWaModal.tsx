@@ -20,7 +20,6 @@ const kinds = {
   GURU: 'GURU',
   TEACHER: 'GURU',
   STUDENT: 'SISWA',
-  PARENT: 'ORTU',
   GROUP: 'GROUP',
   MANUAL: 'MANUAL',
 } as const
