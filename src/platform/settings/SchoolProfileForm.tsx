@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query'
 import { FileText, Pencil, School } from 'lucide-react'
 import { useState } from 'react'
-import { useFormState, useWatch } from 'react-hook-form'
+import { useWatch } from 'react-hook-form'
 import { z } from 'zod'
 
 import { academicQueries } from '@/academic/queries'
@@ -128,8 +128,7 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
     },
   })
   const values = useWatch({ control: form.control })
-  const { isDirty } = useFormState({ control: form.control })
-  useUnsaved(isDirty || !!edited, save.isPending)
+  useUnsaved(!!edited, save.isPending)
   const isEditing = mode === 'edit'
   const shown = { ...stored, ...values, print_header_lines }
   const logo = (name: 'logo_url' | 'logo_daerah_url', label: string) => (
