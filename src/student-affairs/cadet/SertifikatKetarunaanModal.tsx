@@ -170,9 +170,9 @@ function Certificate({ data, signers }: { data: SertifikatKetarunaanData; signer
           <p>
             <strong>Kehadiran dari {presensi.total_sesi_terlaksana} sesi:</strong>
             {!!presensi.total_sesi_disiplin &&
-              ` latihan dan apel ${presensi.hadir_disiplin}/${presensi.total_sesi_disiplin} (${score(presensi.persen_disiplin ?? 0)}%);`}
+              ` latihan dan apel ${presensi.hadir_disiplin}/${presensi.total_sesi_disiplin} (${score(presensi.persen_disiplin)}%);`}
             {!!presensi.total_sesi_duha &&
-              ` Dhuha ${presensi.hadir_duha}/${presensi.total_sesi_duha} (${score(presensi.persen_duha ?? 0)}%);`}
+              ` Dhuha ${presensi.hadir_duha}/${presensi.total_sesi_duha} (${score(presensi.persen_duha)}%);`}
             {` terlambat ${presensi.terlambat_count ?? 0} kali.`}
           </p>
         )}
