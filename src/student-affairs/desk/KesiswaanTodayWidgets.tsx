@@ -68,7 +68,7 @@ function Permits() {
         return (
           <Line
             key={permit.id}
-            title={siswa.nama_siswa || 'Siswa'}
+            title={siswa.nama_siswa}
             text={`${kelas.nama_kelas || '-'} • ${permit.alasan || 'Izin keluar'}`}
           >
             <Badge variant={color}>{label}</Badge>
