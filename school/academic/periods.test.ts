@@ -123,6 +123,19 @@ test('whom a new school appoints before its first year led that one, also when o
   expect([first, second].map((year) => principalInChart(records, year)?.nama_guru)).toEqual(['Siti', 'Umar'])
 })
 
+test('a year that is saved as the active one leaves the former year its principal', async () => {
+  const { ask, records } = openTrial()
+  const [semester] = records.find('academic/semester', { is_active: true })
+  const signer = async () =>
+    (await ask('admin', 'GET', `rapor/pengaturan?semester_id=${semester!.id}`)).data.kepsek_nama as string
+  const before = await signer()
+  const { data: next } = await ask('admin', 'POST', 'academic/tahun-pelajaran', { tahun: '2031/2032' })
+  const named = { guru_id: 'guru-010', tahun_pelajaran_id: next.id }
+  await ask('admin', 'POST', 'academic/struktur-organisasi/kepala_sekolah/guru', named)
+  await ask('admin', 'PUT', `academic/tahun-pelajaran/${next.id}`, { is_active: true })
+  expect(await signer()).toBe(before)
+})
+
 test('a corrected year or name takes the dates of its semesters and holidays along', async () => {
   const { ask, records } = openTrial()
   const add = async (path: string, body: object) => (await ask('kurikulum', 'POST', `academic/${path}`, body)).data

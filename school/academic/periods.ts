@@ -197,7 +197,6 @@ export const periods: Family = {
         refuseWhileNamed(records, work, { tahun_pelajaran_id: id })
         dropRows(records, planned, { tahun_pelajaran_id: id })
       },
-      single: 'is_active',
       saved: (call, year, before) => {
         if (before && before.tahun !== year.tahun) {
           for (const semester of call.records.find(semesters, { tahun_pelajaran_id: year.id })) setDates(call, semester)
