@@ -136,8 +136,9 @@ function moveCalendar({ records }: Call, { id, tahun }: Row<typeof years>, befor
   }
 }
 
-const pupilsOf = (records: Records, match: object) => {
-  const enrolled = records.find('academic/siswa-akademik', { ...match })
+/** Each is registered once a semester. */
+const pupilsOf = (records: Records, tahun_pelajaran_id: string) => {
+  const enrolled = records.find('academic/siswa-akademik', { tahun_pelajaran_id })
   return new Set(enrolled.map(({ siswa_id }) => siswa_id)).size
 }
 
@@ -179,11 +180,11 @@ export const periods: Family = {
     ...resource(years, {
       search: ['tahun'],
       latest: 'tahun',
-      filters: { status: ({ is_active }, wanted) => is_active === (wanted.toUpperCase() === 'ACTIVE') },
+      filters: { status: ({ is_active }, wanted) => is_active === (wanted === 'ACTIVE') },
       derive: ({ id, is_active }, { records }) => ({
         _count: {
           Semester: records.find(semesters, { tahun_pelajaran_id: id }).length,
-          Siswa: pupilsOf(records, { tahun_pelajaran_id: id }),
+          Siswa: pupilsOf(records, id),
           SiswaAktif: is_active ? records.find('academic/siswa', { status: 'AKTIF' }).length : 0,
         },
       }),
@@ -217,12 +218,6 @@ export const periods: Family = {
       latest: 'tanggal_mulai',
       filters: { tahun_pelajaran_id: 'id' },
       one: { TahunPelajaran: years },
-      derive: ({ id }, { records }) => ({
-        _count: {
-          SesiAbsensi: records.find('attendance/sesi-absensi', { semester_id: id }).length,
-          Siswa: pupilsOf(records, { semester_id: id }),
-        },
-      }),
       defaults: { is_active: false },
       required: { nama_semester: 'Nama semester wajib diisi.', tahun_pelajaran_id: 'Tahun pelajaran wajib dipilih.' },
       saved: (call, doc, before) => {
@@ -313,7 +308,7 @@ function seedYears(): Row<typeof years>[] {
 function seedSemesters(): Row<typeof semesters>[] {
   const now = openingPeriod()
   return seedYears().flatMap(({ id, is_active, tahun }) => {
-    const start = Number(text(tahun).slice(0, 4))
+    const start = Number(tahun.slice(0, 4))
     return (['Ganjil', 'Genap'] as const)
       .filter((name) => !is_active || name === 'Ganjil' || name === now.semester)
       .map((nama_semester) => ({
