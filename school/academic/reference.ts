@@ -7,7 +7,7 @@ import { villages } from '../seed/names.ts'
 
 const regions = 'reference/wilayah'
 
-/** `CODE=Label` by list; where only a name stands, it is its own label. */
+/** `CODE=Label` by list. */
 const lists: Record<string, string> = {
   agama:
     'ISLAM=Islam, KRISTEN=Kristen, KATOLIK=Katolik, HINDU=Hindu, BUDDHA=Buddha, KONGHUCU=Konghucu, LAINNYA=Lainnya',
@@ -48,7 +48,6 @@ export const reference: Family = {
   actions: [
     ...resource(regions, {
       search: ['nama', 'kode'],
-      all: true,
       platform: true,
       filters: {
         tingkat: 'number',
