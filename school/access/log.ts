@@ -29,8 +29,7 @@ const codes: [address: RegExp, action: string][] = [
   [/^(auth\/change-password|users\/me)/, 'USER_UPDATED'],
 ]
 /** What people tell each other, what their devices report by themselves, and each card of 1,300 at a reader. */
-const isUnlogged = (address: string) =>
-  /^(communication|notifications|presence)\/|(telemetry|\/tap|\/tap-rfid)$/.test(address)
+const isUnlogged = (address: string) => /^(communication|notifications)\/|(telemetry|\/tap|\/tap-rfid)$/.test(address)
 const done = { post: 'CREATED', put: 'UPDATED', patch: 'UPDATED', delete: 'DELETED' }
 
 /** Every change that staff have made, unless it has said more of itself. To be called in its transaction. */
