@@ -150,8 +150,8 @@ export type RiskPoint = {
 export type RiskTrend = { snapshots: RiskPoint[]; events: RiskEvent[] }
 
 export function riskTone(level: string) {
-  if (/^(CRITICAL|HIGH)$/i.test(level)) return 'danger'
-  return /^MEDIUM$/i.test(level) ? 'warning' : 'success'
+  if (level === 'CRITICAL' || level === 'HIGH') return 'danger'
+  return level === 'MEDIUM' ? 'warning' : 'success'
 }
 
 /** One student of the early-warning list. */
