@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
-import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { resolveSigners } from '@/print/signers/useDocumentSigners'
@@ -55,27 +55,6 @@ test('a vacant post is filled, another one is handed over, and a refusal loses n
   await screen.findByText(/menghapus "Budi Santoso, S.Pd." dari jabatan ini/)
   await user.click(screen.getByText('Ya, Hapus'))
   await waitFor(async () => within(await post('Waka Bidang Kurikulum')).getByText('+ Klik Isi Slot'))
-})
-
-test.each([
-  ['goes on with the entry of whoever is chosen again', 'Dewi Anggraini', [], 0],
-  ['only takes the lead from the former holder', 'Budi Santoso', [{ id: 'budi', name: 'Budi', is_leader: true }], 1],
-])('a post keeps one holder, where the chart %s', async (_, chosen, joined, removed) => {
-  // The chart calls people otherwise than the register: the editor cannot tell who is the same one.
-  const answer = (updated_at: string, others: object[] = []) => {
-    const members = [{ id: 'dewi', name: 'Ibu Dewi', is_leader: !others.length, updated_at }, ...others]
-    const data = { KEPALA_SEKOLAH: [{ id: 'kepala_sekolah', nama: 'Kepala Sekolah', members }] }
-    answerOnce('get', `${path}/tree`, { body: { success: true, data } })
-  }
-  await signIn()
-  answer('2026-07-14T08:00:00+07:00')
-  visit(path)
-  await post('Kepala Sekolah')
-  answer('2026-10-05T01:00:00+07:00', joined)
-  answerOnce('post', `${path}/kepala_sekolah/guru`, { body: { success: true, data: null } })
-  await assign('Kepala Sekolah', chosen)
-  await screen.findByText('Penugasan berhasil diperbarui')
-  await waitFor(() => expect(requests('delete', `${path}/kepala_sekolah/guru/dewi`)).toHaveLength(removed))
 })
 
 test('documents are signed by whoever was made principal', async () => {

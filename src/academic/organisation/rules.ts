@@ -68,12 +68,11 @@ export type NodeData = {
   roleCode?: string
   /** The unit, and who holds the post in it. */
   realStrukturId?: string
-  /** Everybody who holds it. */
-  memberIds?: string[]
   realMemberId?: string
   memberName?: string
-  /** When that was last changed. */
-  memberSince?: string
+  /** Whether he leads the unit, and the slot he was assigned to. Without one he fills whichever is vacant. */
+  memberLeads?: boolean
+  memberFlag?: string | null
   mayAssign?: boolean
   unit_id?: string | null
   kelas_id?: string | null

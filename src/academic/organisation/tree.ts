@@ -66,7 +66,6 @@ const node = (
 const unitData = (roleCode: string, unit: Unit): NodeData => ({
   roleCode,
   realStrukturId: unit.id,
-  memberIds: unit.members.map(({ id }) => id),
   mayAssign: unit.may_assign,
   unit_id: unit.unit_id,
   kelas_id: unit.kelas_id,
@@ -77,7 +76,8 @@ const unitData = (roleCode: string, unit: Unit): NodeData => ({
 const memberData = (member: StrukturMember): NodeData => ({
   realMemberId: member.id,
   memberName: member.name,
-  memberSince: member.updated_at,
+  memberLeads: member.is_leader,
+  memberFlag: member.assignment_flag,
   assignmentFlag: member.assignment_flag,
   customTitle: member.custom_title,
   details: cleanMemberDetails(member.details),

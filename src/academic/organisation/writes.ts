@@ -17,6 +17,7 @@ export type Assignment = {
   isReplacing: boolean
 }
 
+const isLead = ({ isLeader, isHead = false }: NodeData) => isLeader ?? isHead
 const isStudentPost = ({ roleCode }: NodeData) => roleCode === 'PETUGAS_KELAS'
 
 function assign({ node: { data }, value, custom_title }: Assignment, tahun_pelajaran_id?: string) {
@@ -30,7 +31,7 @@ function assign({ node: { data }, value, custom_title }: Assignment, tahun_pelaj
     kelas_id: data.kelas_id,
     jenis_kegiatan_id: data.jenis_kegiatan_id,
     // Whom the server replaces follows from these two.
-    is_leader: data.isLeader ?? data.isHead ?? false,
+    is_leader: isLead(data),
     assignment_flag: data.assignmentFlag ?? null,
     custom_title,
     ...when,
@@ -43,18 +44,9 @@ const release = ({ realStrukturId, realMemberId, ...data }: NodeData) =>
     realMemberId!,
   )
 
-/**
- * A leader or the holder of a slot makes way for his successor on the server. Of people without either it cannot know
- * who is meant, and they would keep the post and its rights.
- */
-async function releaseReplaced({ data }: StrukturNode, tahun_pelajaran_id?: string) {
-  const tree = await strukturApi.getStrukturOrganisasiTree({ tahun_pelajaran_id })
-  const unit = tree[data.roleCode!]?.find(({ id }) => id === data.realStrukturId)
-  const former = unit?.members.find(({ id }) => id === data.realMemberId)
-  // An entry that has just changed, and has none beside it, is the new one: it may go on under its id.
-  const isJoined = unit?.members.some(({ id }) => !data.memberIds?.includes(id))
-  if (former && (isJoined || former.updated_at === data.memberSince)) await release(data)
-}
+/** A leader or the holder of a slot makes way for his successor on the server. Of others it cannot know who is meant. */
+const makesWay = ({ memberLeads, memberFlag, ...data }: NodeData) =>
+  !isStudentPost(data) && ((memberLeads && isLead(data)) || (!!memberFlag && memberFlag === data.assignmentFlag))
 
 type Words = { added: string; saved: string }
 
@@ -63,8 +55,8 @@ export const useAssign = ({ added, saved }: Words, tahunPelajaranId?: string) =>
     async (assignment: Assignment) => {
       const { node, isReplacing } = assignment
       await assign(assignment, tahunPelajaranId)
-      if (isReplacing) {
-        await releaseReplaced(node, tahunPelajaranId).catch((error: unknown) =>
+      if (isReplacing && !makesWay(node.data)) {
+        await release(node.data).catch((error: unknown) =>
           toast.error(errorText(error, `${node.data.memberName} belum terhapus dari jabatan ini.`)),
         )
       }
