@@ -83,8 +83,7 @@ test('the next semester begins once, also when the first attempt stops half-way'
   const { fetch } = globalThis
   const network = vi.spyOn(globalThis, 'fetch').mockImplementation(async (input, init) => {
     if ((input as URL).pathname.endsWith('/activate')) throw new TypeError('Failed to fetch')
-    const answer = await fetch(input, init)
-    return init?.method?.toUpperCase() === 'POST' ? Response.json({ success: true }) : answer
+    return fetch(input, init)
   })
   await press(/^Mulai Semester/)
   await screen.findByText(/^Jawaban server tidak diterima/)

@@ -2,7 +2,7 @@ import { useRef } from 'react'
 
 import { dataChanged, useWrite } from '@/core/cache'
 import type { Payload } from '@/core/records'
-import { Failure, isRefusal } from '@/core/request'
+import { isRefusal } from '@/core/request'
 import { toastWarning } from '@/core/toasts'
 
 import { semesterApi, tahunPelajaranApi } from './api'
@@ -81,15 +81,11 @@ export const useSemesterTransition = () =>
   useWrite(
     async ({ tahun_pelajaran_id, nama_semester }: Period) => {
       // Asked anew: a colleague, or an attempt that failed half-way, may have created it meanwhile.
-      const find = async () =>
-        (await semesterApi.getAll({ tahun_pelajaran_id })).find((one) => isSameHalf(one.nama_semester, nama_semester))
-      let semester = await find()
-      if (!semester) {
-        await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })
-        semester = await find()
-      }
-      if (!semester) throw new Failure(`${nama_semester} belum ada pada daftar semester. Coba sekali lagi.`)
-      await semesterApi.activate(semester.id)
+      const semesters = await semesterApi.getAll({ tahun_pelajaran_id })
+      const { id } =
+        semesters.find((one) => isSameHalf(one.nama_semester, nama_semester)) ??
+        (await semesterApi.create({ nama_semester, tahun_pelajaran_id, is_active: false })).data
+      await semesterApi.activate(id)
     },
     ['semester'],
     { done: 'Transisi semester berhasil' },
