@@ -28,7 +28,10 @@ async function numberOf({ siswa_id, alasan }: Pemanggilan) {
   return letters
     .filter(({ status }) => status !== 'DITOLAK')
     .toSorted((a, b) => b.tanggal_surat.localeCompare(a.tanggal_surat))
-    .find((letter) => isSentSummons(letter) && splitSummary(letter.isi_ringkas).content === alasan)?.nomor_surat
+    .find(
+      (letter) =>
+        letter.siswa_id === siswa_id && isSentSummons(letter) && splitSummary(letter.isi_ringkas).content === alasan,
+    )?.nomor_surat
 }
 
 /** What the student's parents have been told, or will be. Minutes are of today's meeting, also once its outcome is noted. */
