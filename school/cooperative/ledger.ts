@@ -93,7 +93,7 @@ export const booksOf = (records: Reader) => [records.find('cooperative/journal')
 export const entriesOf = (records: Reader, span: Span = {}) =>
   booksOf(records).flatMap((book) => book.filter(within(span)))
 
-export type Sums = { debit: number; credit: number; count: number }
+type Sums = { debit: number; credit: number; count: number }
 
 /** What these books' entries of these days have booked to each account, by its code. */
 export function sumsOf(books: Entry[][], span: Span = {}) {

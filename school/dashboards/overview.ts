@@ -14,7 +14,7 @@ import { activeTeachers, leftWorkOn, teachersSince } from '../teachers/active.ts
 
 export const leaders = [administrators, 'dashboard.view.kepsek']
 
-export const peopleOf = (records: Records, whose: 'siswa' | 'guru') =>
+const peopleOf = (records: Records, whose: 'siswa' | 'guru') =>
   whose === 'siswa' ? records.find('academic/siswa', { status: 'AKTIF' }) : activeTeachers(records)
 
 /** Who was a student on a date: whoever has left since was in class then, and nobody had come who is new. */

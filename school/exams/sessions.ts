@@ -53,7 +53,7 @@ import { newToken, tokenOf } from './tokens.ts'
 const path = 'cbt/jadwal'
 
 /** The session that the address names, if the action's `who` reaches it. */
-export const sessionOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
+const sessionOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
 
 /** All staff see the timetable; token and signatures are for those who run the session. */
 function showSession(call: Call, { terbit: _published, ...jadwal }: Jadwal) {
@@ -158,7 +158,7 @@ export function overlapOf(records: Records, jadwal: Jadwal) {
     .find((it) => !isForOthers(it))
 }
 
-export type SessionBody = BodyOf<typeof sessionFields>
+type SessionBody = BodyOf<typeof sessionFields>
 
 /** What is given otherwise than it was before. */
 export function changesIn(

@@ -1,6 +1,6 @@
 // What a student's attendance comes to: a band, the right to sit exams, a level, a streak and points.
 
-export type AttendanceBand = 'good' | 'warning' | 'low'
+type AttendanceBand = 'good' | 'warning' | 'low'
 
 export const attendanceBand = (percent: number): AttendanceBand =>
   percent >= 85 ? 'good' : percent >= 75 ? 'warning' : 'low'

@@ -1,6 +1,6 @@
 type LogLevel = 'debug' | 'info' | 'warn' | 'error'
 
-export type LogEntry = {
+type LogEntry = {
   timestamp: string
   level: LogLevel
   message: string

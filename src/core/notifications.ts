@@ -19,7 +19,7 @@ export type NotificationLog = {
   path?: string
 }
 
-export type NotificationPreferences = {
+type NotificationPreferences = {
   enabledTypes: Record<string, boolean>
   digestFrequency: string
   thresholds?: unknown

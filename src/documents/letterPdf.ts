@@ -7,7 +7,7 @@ import type { PdfStudent, PrincipalSources } from '@/print/pdf/request'
 import { readLetter } from './rules'
 import { readSchoolForPrint } from './school'
 
-export type PrintedLetter = SuratKeluar & {
+type PrintedLetter = SuratKeluar & {
   status: string
   pemanggilan?: Appointment | null
   public_token?: string | null

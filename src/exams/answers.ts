@@ -126,7 +126,7 @@ function cleanViolation(raw: RawViolation): ViolationLog {
   }
 }
 
-export type RawParticipant = Omit<Raw<ExamParticipant>, 'Siswa'> & {
+type RawParticipant = Omit<Raw<ExamParticipant>, 'Siswa'> & {
   Siswa?: (Partial<ExamParticipant['Siswa']> & { nama_siswa?: string }) | null
   nama_siswa?: string
   kelas_nama?: string

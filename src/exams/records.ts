@@ -206,7 +206,7 @@ export type JadwalUjian = {
   jam_selesai?: string | null
 }
 
-export type PesertaStatus = 'STANDBY' | 'IN_PROGRESS' | 'FINISHED' | 'DISQUALIFIED'
+type PesertaStatus = 'STANDBY' | 'IN_PROGRESS' | 'FINISHED' | 'DISQUALIFIED'
 
 export type AnswerItem = {
   soal_id: string
@@ -222,7 +222,7 @@ export type AnswerItem = {
 
 export type ViolationLog = { waktu?: string; tipe_pelanggaran: string; detail: string; soal_nomor?: number | null }
 
-export type UnitScore = {
+type UnitScore = {
   unit_pengajaran_id: string
   nama_unit: string
   guru_nama: string

@@ -40,7 +40,7 @@ export type LoanRequest = { asset_id: string; peminjam_id?: string; tanggal_kemb
 export type LoanMove =
   | { status: 'APPROVED' | 'REJECTED' | 'ACTIVE' }
   | { status: 'RETURNED'; condition_on_return: ReturnCondition; return_catatan: string }
-export type RepairReport = { asset_id: string; teknisi: string; biaya?: number; deskripsi: string }
+type RepairReport = { asset_id: string; teknisi: string; biaya?: number; deskripsi: string }
 
 const cleanAsset = (raw: Raw<Asset>) =>
   fill<Asset>(

@@ -1,11 +1,11 @@
 /** In the order in which a report card lists them, from A. */
-export const FOUR_GROUPS = [
+const FOUR_GROUPS = [
   'Mata Pelajaran Umum',
   'Mata Pelajaran Kejuruan',
   'Mata Pelajaran Pilihan',
   'Muatan Lokal',
 ] as const
-export const TWO_GROUPS = ['Kelompok Umum', 'Kelompok Kejuruan'] as const
+const TWO_GROUPS = ['Kelompok Umum', 'Kelompok Kejuruan'] as const
 
 export type SubjectGroup = (typeof FOUR_GROUPS | typeof TWO_GROUPS)[number]
 

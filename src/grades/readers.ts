@@ -1,6 +1,6 @@
 import type { Reader, Viewer } from '@/core/viewer'
 
-export type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
+type RoleTab = 'wali_kelas' | 'kurikulum' | 'kaprog' | 'siswa'
 
 export const managesReports: Reader = ({ isKurikulum, can }) => isKurikulum || can('rapor.manage')
 

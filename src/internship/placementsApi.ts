@@ -19,7 +19,7 @@ import { hubin } from './rules'
 type Texts<Field extends string> = Partial<Record<Field, string | null>>
 type Params = Record<string, string | number | boolean | null | undefined>
 
-export type PenempatanFilter = ListFilter &
+type PenempatanFilter = ListFilter &
   Partial<Record<'kelas_id' | 'tahun_pelajaran_id' | 'pembimbing_id' | 'jurusan_id' | 'mitra_id' | 'status', string>>
 
 type Period = Texts<'tanggal_mulai' | 'tanggal_selesai' | 'tahun_pelajaran_id' | 'semester_id'>
@@ -31,22 +31,22 @@ export type PenempatanBody = Period &
 export type MutasiBody = Record<'tanggal_selesai_lama' | 'mitra_id_baru' | 'tanggal_mulai_baru', string> &
   Partial<Record<'pembimbing_id_baru' | 'tanggal_selesai_baru' | 'catatan_mutasi', string>>
 
-export type BulkPenempatanBody = Period &
+type BulkPenempatanBody = Period &
   Texts<'mitra_id' | 'pembimbing_id' | 'kelas_id'> & {
     siswa_ids: string[]
     items: { siswa_id: string; kelas_id: string | null }[]
   }
 
-export type PlottingItem = Texts<'siswa_id' | 'nisn' | 'nama_siswa_excel' | 'pembimbing_id' | 'status'> &
+type PlottingItem = Texts<'siswa_id' | 'nisn' | 'nama_siswa_excel' | 'pembimbing_id' | 'status'> &
   Texts<'mitra_id' | 'mitra_nama' | 'mitra_alamat' | 'no_telp_mitra' | 'tanggal_mulai' | 'tanggal_selesai'> &
   Texts<'instruktur_nama' | 'penanggung_jawab_nama'> & { create_mitra_if_missing: boolean }
 
 export type VisitBody = Omit<PklVisit, 'id' | 'created_at' | 'created_by'>
 
 /** One visit to several interns. `catatan_khusus` has a note of its own for some placements. */
-export type BulkVisitBody = VisitBody & { pkl_ids: string[]; catatan_khusus?: Record<string, string> }
+type BulkVisitBody = VisitBody & { pkl_ids: string[]; catatan_khusus?: Record<string, string> }
 
-export type CheckOutBody = {
+type CheckOutBody = {
   siswaPklId: string
   latitude?: number
   longitude?: number
@@ -55,7 +55,7 @@ export type CheckOutBody = {
   address_snapshot?: string
 }
 
-export type CheckInBody = CheckOutBody & { kegiatan: string }
+type CheckInBody = CheckOutBody & { kegiatan: string }
 
 export type LeaveBody = Record<'siswaPklId' | 'tanggal_mulai' | 'tanggal_selesai' | 'keterangan', string> & {
   status: 'SAKIT' | 'IZIN'

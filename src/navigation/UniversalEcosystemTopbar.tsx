@@ -102,7 +102,7 @@ const BarTitle = ({ caption, room, children }: { caption?: string; room?: number
 
 type BarButtonProps = { label?: string; title?: string; disabled?: boolean; onClick: () => void; children: ReactNode }
 
-export const BarButton = ({ label, title = label, children, ...rest }: BarButtonProps) => (
+const BarButton = ({ label, title = label, children, ...rest }: BarButtonProps) => (
   <button
     type="button"
     aria-label={label}

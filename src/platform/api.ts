@@ -2,7 +2,7 @@ import { apiRequest, Failure } from '@/core/request'
 import { uploadLooseFile } from '@/core/uploads'
 
 /** An account of a school, as the platform's staff set it. */
-export type TenantUser = {
+type TenantUser = {
   email?: string
   full_name?: string
   role_id?: string

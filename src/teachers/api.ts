@@ -74,7 +74,7 @@ export type GuruBody = Payload<Omit<Guru, 'User' | 'jenis_kelamin'>> & {
 const path = '/academic/guru'
 
 /** What was changed of how many records. */
-export type BulkCounts = {
+type BulkCounts = {
   total?: number
   updated?: number
   created?: number

@@ -7,7 +7,7 @@ import { EVENT, examDate } from './events.ts'
 import { candidatesOf } from './participants.ts'
 
 /** The exam that the demo students can sit now, watched over by the account `pembimbing`. */
-export const RUNNING = 'sesi-2-xi-pplg-1'
+const RUNNING = 'sesi-2-xi-pplg-1'
 
 /** Yesterday's are closed and tomorrow's wait. Today's run, but for one that is paused and one that is due. */
 function statusOf(day: number, kelasId: string): JadwalStatus {

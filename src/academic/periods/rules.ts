@@ -28,7 +28,7 @@ export function schoolYearOfMonth(month: string) {
 }
 
 /** The same month in another school year: `2025-12` for December in `2025/2026`. */
-export function monthInYear(month: string, tahun: string) {
+function monthInYear(month: string, tahun: string) {
   const [first, second] = tahun.split('/')
   const place = month.slice(5, 7)
   return `${place < '07' ? second : first}-${place}`

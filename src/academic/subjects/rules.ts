@@ -127,7 +127,7 @@ export function cellNamesAmong(names: string[]) {
 }
 
 /** What tells one name from another at a glance: a dot in its own colour on quiet surfaces. */
-export type NameColor = { bg: string; text: string; border: string; badge: string; dotHex: string }
+type NameColor = { bg: string; text: string; border: string; badge: string; dotHex: string }
 
 const quiet = {
   bg: 'bg-sunken',

@@ -35,7 +35,7 @@ function cleanUser({ role, ...raw }: RawUser): User {
 }
 
 /** What a new or changed account is sent as. */
-export type UserBody = {
+type UserBody = {
   email: string
   full_name: string
   status: AccountStatus

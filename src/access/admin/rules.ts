@@ -77,7 +77,7 @@ export type MenuFields = {
 export type MenuItem = MenuFields & { id: string; menuRoles: MenuRolePermission[]; children: MenuItem[] }
 
 /** A menu entry in a flat list, which still knows how deep it lay. */
-export type MenuLine = { menu: MenuItem; depth: number }
+type MenuLine = { menu: MenuItem; depth: number }
 
 /** All entries at any depth, each before those below it. */
 export const flattenMenus = (menus: MenuItem[], depth = 0): MenuLine[] =>

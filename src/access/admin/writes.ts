@@ -12,7 +12,7 @@ import { isAttending } from '@/students/rules'
 import { menuApi, userApi } from './api'
 import type { AccountStatus, MenuFields, Role, User } from './rules'
 
-export type UserValues = {
+type UserValues = {
   email: string
   full_name: string
   /** Empty, it stays as it is. */

@@ -65,7 +65,7 @@ const colours = (primary: string, secondary: string, header: string, onHeader = 
 const pattern = (name: string, opacity: number) => ({ card_pattern: name, card_pattern_opacity: opacity })
 const plainBands = { header_style: 'solid', footer_style: 'solid' }
 
-export type CardPreset = { name: string; mode: CardTargetMode; design: Partial<CardConfig> }
+type CardPreset = { name: string; mode: CardTargetMode; design: Partial<CardConfig> }
 
 /** What a preset does not name stays as it is. */
 export const CARD_DESIGN_PRESETS: CardPreset[] = [

@@ -106,7 +106,7 @@ export const CARD_PAPER_SIZES = {
   RFID: { width: 85.6, height: 54 },
   Custom: { width: 210, height: 297 },
 }
-export type CardPaperSize = keyof typeof CARD_PAPER_SIZES
+type CardPaperSize = keyof typeof CARD_PAPER_SIZES
 
 /** The sheet that cards are printed on, in millimetres. */
 export type CardPrintLayout = {

@@ -4,7 +4,7 @@ import { naturalCompare } from '@/core/order'
 import type { SessionUser } from '@/core/session'
 import { getServerNow } from '@/core/time'
 
-export type SesiPhase = 'MENDATANG' | 'BERLANGSUNG' | 'SELESAI'
+type SesiPhase = 'MENDATANG' | 'BERLANGSUNG' | 'SELESAI'
 
 export function mapSesiStatus(status?: unknown): SesiPhase {
   const word = typeof status === 'string' ? status.trim().toUpperCase() : ''

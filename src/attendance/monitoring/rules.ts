@@ -8,7 +8,7 @@ import { getTeacherKbmStatusBadge } from './badges'
 
 export * from './badges'
 
-export type SesiCategory = 'KETARUNAAN' | 'DUHA' | 'UPACARA' | 'APEL' | 'NON_KBM' | 'KBM'
+type SesiCategory = 'KETARUNAAN' | 'DUHA' | 'UPACARA' | 'APEL' | 'NON_KBM' | 'KBM'
 
 const categoryWords: [RegExp, SesiCategory][] = [
   [/TARUNA/, 'KETARUNAAN'],

@@ -12,7 +12,7 @@ export const statusColours = {
   ALPA: 'rose',
 } as const
 
-export type DayRecord = Partial<Record<'tanggal' | 'waktu' | 'status' | 'keterangan', string | null>>
+type DayRecord = Partial<Record<'tanggal' | 'waktu' | 'status' | 'keterangan', string | null>>
 export type CalendarInput = {
   bulan: string
   details?: DayRecord[]

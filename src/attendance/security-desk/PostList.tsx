@@ -6,7 +6,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 import { Badge } from '@/ui/feedback/Badge'
 
-export type PostFilter = { search: string; status: string }
+type PostFilter = { search: string; status: string }
 
 export const noFilter: PostFilter = { search: '', status: 'ALL' }
 

@@ -49,7 +49,7 @@ export const nextStatus = (status: string) => statusCycle[(statusCycle.indexOf(s
 export const statusLetter = (status: string) => (statusCycle.includes(status) ? status[0]! : 'D')
 
 export type StagingClassStudent = Record<'siswa_id' | 'nama_siswa' | 'nis', string>
-export type BackfillStudent = StagingClassStudent & { nama_kelas: string }
+type BackfillStudent = StagingClassStudent & { nama_kelas: string }
 
 export type BackfillException = BackfillStudent & {
   status: string

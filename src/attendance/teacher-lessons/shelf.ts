@@ -14,7 +14,7 @@ function overlap(one?: string | null, other?: string | null) {
 }
 
 export type Subject = { id: string; name: string }
-export type ShelfSources = { assigned: Subject[]; documents: PerangkatAjar[]; presets: ReadingMaterialPreset[] }
+type ShelfSources = { assigned: Subject[]; documents: PerangkatAjar[]; presets: ReadingMaterialPreset[] }
 
 /** The teacher's own subjects; whoever has none sees those for which there are modules. */
 export function shelfOf({ assigned, documents, presets }: ShelfSources) {

@@ -5,7 +5,7 @@ import { recall, remember } from '@/core/storage'
 import { cleanAttendee, type AttendanceMethod, type SosialisasiSession } from './rules'
 
 type SessionChanges = { id: string } & Payload<Omit<SosialisasiSession, 'peserta' | 'qr_token' | 'tenant_id'>>
-export type AttendanceEntry = { sessionId: string; guruId: string; isHadir: boolean; metodeScan: AttendanceMethod }
+type AttendanceEntry = { sessionId: string; guruId: string; isHadir: boolean; metodeScan: AttendanceMethod }
 export type SelfAttendance = { tenantId: string; qrToken: string; guruIdOrNip: string }
 
 const path = '/academic/sosialisasi'

@@ -48,7 +48,7 @@ const cleanAccount = (
   children: (children ?? []).map((child) => cleanAccount(child, level + 1)),
 })
 
-export type AccountFilter = { tree?: boolean; search?: string; type?: AccountType | '' }
+type AccountFilter = { tree?: boolean; search?: string; type?: AccountType | '' }
 
 export const coopAccountApi = {
   async getAccounts({ tree = true, ...filter }: AccountFilter = {}) {
@@ -126,7 +126,7 @@ export const coopReportApi = {
 export type Month = { month: number; year: number }
 
 /** The kinds of savings that are ticked, and whether the instalments are. */
-export type Deductions = Month & { savingCodes: string[]; includeLoans: boolean }
+type Deductions = Month & { savingCodes: string[]; includeLoans: boolean }
 
 const posting = '/cooperative/payroll/post'
 

@@ -9,7 +9,7 @@ export * from './references'
 export type CashBankTab = 'EXPENSE' | 'DEPOSIT' | 'TRANSFER'
 
 /** The cash box, 1010, or the bank account, 1011. */
-export type CashChannel = 'CASH' | 'BANK_TRANSFER'
+type CashChannel = 'CASH' | 'BANK_TRANSFER'
 
 type Booking = { date: string; amount: number; description: string }
 

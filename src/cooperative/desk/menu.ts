@@ -145,7 +145,7 @@ export const koperasiMenuCatalog = catalog('koperasi', [
   ['delegasi', 'Delegasi Wewenang', 'organisasi', 'violet', KeyRound, { shortLabel: 'Delegasi', chairmanOnly: true }],
 ])
 
-export type CooperativeContext = { isKoperasiHead?: boolean }
+type CooperativeContext = { isKoperasiHead?: boolean }
 
 /** What is the chair's alone stays so, whatever rights others hold. */
 export const passesKoperasiMenuRule = (item: WorkspaceMenuItem, can?: CapabilityCheck, context?: CooperativeContext) =>

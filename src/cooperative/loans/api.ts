@@ -24,9 +24,9 @@ const cleanLoan = ({ member, installments, ...raw }: CoopLoan): CoopLoan => ({
 /** All that the user may read, unless it names the user's own or one member's. */
 export type LoanScope = { own?: true; memberId?: string }
 
-export type LoanRequest = { memberId?: string; amount: number; duration: number; interestRate?: number }
-export type LoanDecision = { id: string } & ({ status: 'APPROVED' } | { status: 'REJECTED'; rejectionReason: string })
-export type InstallmentPayment = { installmentId: string; installmentNo: number }
+type LoanRequest = { memberId?: string; amount: number; duration: number; interestRate?: number }
+type LoanDecision = { id: string } & ({ status: 'APPROVED' } | { status: 'REJECTED'; rejectionReason: string })
+type InstallmentPayment = { installmentId: string; installmentNo: number }
 
 export const loanApi = {
   list: (params: LoanScope) => getList(path, { params, clean: cleanLoan }),

@@ -24,7 +24,7 @@ export const RAT_STAT_HIGHLIGHTS = [
   /(Disetujui secara aklamasi)/i,
 ]
 
-export type DecreePiece = { text: string; weight?: 'bold' | 'heavy' }
+type DecreePiece = { text: string; weight?: 'bold' | 'heavy' }
 export type DecreeLine = { form: 'gap' | 'header' | 'clause' | 'item' | 'paragraph'; pieces: DecreePiece[] }
 
 const clauses = 'PERTAMA|KEDUA|KETIGA|KEEMPAT|KELIMA|KEENAM|KETUJUH|KEDELAPAN'

@@ -40,7 +40,7 @@ export const cleanMember = (raw: RawMember): CoopMember => ({
 export type CandidateFilter = { type: 'STUDENT' | 'TEACHER'; search?: string; kelasId?: string }
 
 /** Without a PIN the server gives the default one. */
-export type NewMember = Partial<MemberFormData> & { isExternal: boolean; personType?: PersonType; personId?: string }
+type NewMember = Partial<MemberFormData> & { isExternal: boolean; personType?: PersonType; personId?: string }
 
 export const memberApi = {
   /** With what each has saved: the reports of all members add it up. */

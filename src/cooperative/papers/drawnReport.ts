@@ -34,7 +34,7 @@ export async function openCoopReport(orientation: 'portrait' | 'landscape', fall
   return { doc, y, settings, placeAndDate: `${signingCity(school)}, ${formatCoopDocDate(getTenantToday())}` }
 }
 
-export type ReportColumn = [head: string, align: 'left' | 'center' | 'right', width?: number, more?: PdfTable['styles']]
+type ReportColumn = [head: string, align: 'left' | 'center' | 'right', width?: number, more?: PdfTable['styles']]
 
 type Report = Pick<PdfTable, 'startY' | 'body' | 'showHead'> & {
   columns: ReportColumn[]

@@ -32,7 +32,7 @@ export type StockRow = Record<'id' | 'code' | 'name' | 'category' | 'status', st
 /** What a report says of a product that need not be bought again. */
 export const ENOUGH = 'NORMAL'
 
-export type ValuationRow = { category: string; sku: number; totalStock: number; totalValue: number }
+type ValuationRow = { category: string; sku: number; totalStock: number; totalValue: number }
 export type Valuation = { rows: ValuationRow[]; totals?: Record<'totalSKU' | 'totalStock' | 'totalValue', number> }
 
 export type PurchaseRow = Record<'id' | 'date' | 'supplier' | 'paymentMethod', string> &

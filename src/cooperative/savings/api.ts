@@ -29,7 +29,7 @@ export const cleanAccount = (raw: CoopSavingAccount): CoopSavingAccount => ({
   transactions: (raw.transactions ?? []).map(withAmount),
 })
 
-export type CashTransaction = { savingId: string; type: CashDirection; amount: number; description: string }
+type CashTransaction = { savingId: string; type: CashDirection; amount: number; description: string }
 
 export const savingsApi = {
   /** Every account of every member, without movements. */

@@ -14,7 +14,7 @@ const modes = Object.entries(serverModes) as [CoopSetupMode, string][]
 /** Takes the wizard's code or the server's own. */
 export const toServerMode = (mode: string) => modes.find((names) => names.includes(mode))?.[1] ?? 'MID_YEAR_CUTOFF'
 
-export const toWizardMode = (mode?: string | null) => modes.find(([, name]) => name === mode)?.[0] ?? 'NEW_COOP'
+const toWizardMode = (mode?: string | null) => modes.find(([, name]) => name === mode)?.[0] ?? 'NEW_COOP'
 
 export function proposedCutoff(mode: CoopSetupMode, today: string) {
   if (mode === 'NEW_COOP') return today
@@ -23,7 +23,7 @@ export function proposedCutoff(mode: CoopSetupMode, today: string) {
 
 export const isMonthEnd = (day: string) => isDay(day) && addDays(day, 1).endsWith('-01')
 
-export type SetupFlags = Record<
+type SetupFlags = Record<
   'profileConfigured' | 'coaInitialized' | 'openingBalancePosted' | 'membersImported' | 'storeProductsImported',
   boolean
 >
@@ -163,7 +163,7 @@ export const blankSubledgerRow: CoopSubledgerRow = {
 
 const columns = Object.keys(blankSubledgerRow) as (keyof CoopSubledgerRow)[]
 
-export const isFilled = (row: CoopSubledgerRow) => columns.some((column) => row[column])
+const isFilled = (row: CoopSubledgerRow) => columns.some((column) => row[column])
 
 export const SUBLEDGER_TEMPLATE = [
   columns.join(','),

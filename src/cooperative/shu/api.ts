@@ -29,7 +29,7 @@ const cleanPeriod = <Period extends ShuPeriod>(raw: Period): Period => ({
   totalExpense: Number(raw.totalExpense) || 0,
 })
 
-export type NewShuPeriod = Omit<ShuPeriod, 'id' | 'status' | 'isActive'>
+type NewShuPeriod = Omit<ShuPeriod, 'id' | 'status' | 'isActive'>
 
 export const shuApi = {
   getConfig: async () => cleanConfig((await apiRequest<Partial<ShuConfig>>('get', '/cooperative/shu/config')).data),

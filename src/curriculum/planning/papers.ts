@@ -22,7 +22,7 @@ export type PaperContext = {
   goals: Goal[]
 }
 
-export type PaperColumn = { head: string; /** In millimetres. */ width?: number; isCentred?: boolean }
+type PaperColumn = { head: string; /** In millimetres. */ width?: number; isCentred?: boolean }
 export type PaperTable = {
   columns: PaperColumn[]
   body: (string | number)[][]

@@ -13,7 +13,7 @@ import { guruMapelQueries } from '@/teachers/assignments/queries'
 
 import { atpQueries } from './queries'
 
-export type PlanningProps = {
+type PlanningProps = {
   initialMapelId?: string
   initialFase?: string
   /** Whose flow it is, where that is not the user's own. */

@@ -18,7 +18,7 @@ import {
   type SkPage,
 } from './rules'
 
-export type Issuer = { school: DecreeSchool; pages: SkPage[]; letterhead: string }
+type Issuer = { school: DecreeSchool; pages: SkPage[]; letterhead: string }
 
 /** All decrees of one run carry the same number and date: those of July, also where one is issued in January. */
 function dataOf(assignment: WaliKelasAssignment, school: DecreeSchool) {

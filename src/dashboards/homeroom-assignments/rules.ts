@@ -63,7 +63,7 @@ export const schoolYearOf = (school: DecreeSchool) =>
   first(school.tenant, 'tahun_pelajaran', 'tahun_ajaran') ||
   calendarYears(school)
 
-export const classOf = ({ namaKelas, jabatan }: SkData) => namaKelas || jabatan?.replace('WALI KELAS ', '') || ''
+const classOf = ({ namaKelas, jabatan }: SkData) => namaKelas || jabatan?.replace('WALI KELAS ', '') || ''
 
 /** A value that nobody knows is `MISSING`. */
 export function mergeValuesOf(data: SkData, school: DecreeSchool): MergeValues {

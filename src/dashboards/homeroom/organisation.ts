@@ -79,7 +79,7 @@ export function officerChanges(post: OfficerPost, chosen: string[], officers: Pe
   return { remove: holdersOf(post, officers).filter(({ siswa_id }) => !chosen.includes(siswa_id)), create }
 }
 
-export type ReguMember = { siswaId: string; nama: string; nis: string; gender: string; isKoordinator: boolean }
+type ReguMember = { siswaId: string; nama: string; nis: string; gender: string; isKoordinator: boolean }
 export type Regu = { dayIndex: number; dayName: string; reguName: string; members: ReguMember[] }
 
 /** A regu whose coordinator is gone is led by its first member. `days` count from Monday as 1. */

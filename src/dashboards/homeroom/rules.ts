@@ -23,7 +23,7 @@ export type WaliKelasAssignment = {
 }
 
 /** Who an assignment names, as papers write it. */
-export const leaderOf = ({ Guru, User }: Partial<Pick<WaliKelasAssignment, 'Guru' | 'User'>> = {}) => ({
+const leaderOf = ({ Guru, User }: Partial<Pick<WaliKelasAssignment, 'Guru' | 'User'>> = {}) => ({
   nama: Guru?.nama_guru || User?.Guru?.nama_guru || User?.full_name || '',
   nip: Guru?.nip || User?.Guru?.nip || '',
 })
@@ -68,7 +68,7 @@ export type JurnalWaliKelas = {
   tindak_lanjut: string
 }
 
-export type WalasCounts = Record<'totalSiswa' | 'dapodikMismatchCount' | 'tidakHadirToday' | 'atRiskCount', number> &
+type WalasCounts = Record<'totalSiswa' | 'dapodikMismatchCount' | 'tidakHadirToday' | 'atRiskCount', number> &
   Record<'remedialCount' | 'totalJurnal' | 'izinPendingCount' | 'totalPelanggaran' | 'totalPrestasi', number>
 
 /** What the homeroom teacher's desk knows of its class. */

@@ -49,7 +49,7 @@ export function formatLastLogin(lastLogin: Rated['lastLogin'], now = Date.now())
   return days <= 7 ? { text: `${days} hari lalu`, isRecent: true } : { text: formatTanggal(lastLogin), isRecent: false }
 }
 
-export type ComplianceBand = 'ACTIVE' | 'PASSIVE' | 'DORMANT'
+type ComplianceBand = 'ACTIVE' | 'PASSIVE' | 'DORMANT'
 
 export const complianceBand = (score: number): ComplianceBand =>
   score >= 80 ? 'ACTIVE' : score >= 50 ? 'PASSIVE' : 'DORMANT'

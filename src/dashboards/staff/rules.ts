@@ -2,7 +2,7 @@ import type { KbmSessionView } from '@/attendance/lesson/rules'
 import { getServerNow, getTimezoneLabel, toTenantDateTimeLocal } from '@/core/time'
 
 /** A lesson as reminders read it. */
-export type ReminderSchedule = Pick<KbmSessionView, 'jam_mulai' | 'kelas_nama' | 'kegiatan' | 'mapel_nama'>
+type ReminderSchedule = Pick<KbmSessionView, 'jam_mulai' | 'kelas_nama' | 'kegiatan' | 'mapel_nama'>
 
 /** `07:15` in minutes. A lesson whose hour nobody knows reads `??:??`, which is not midnight. */
 export function minutesOf(time?: string | null) {

@@ -1,5 +1,5 @@
 /** A post that the homeroom teacher has given. */
-export type ClassRole = { id?: string; is_leader?: boolean | null } & Partial<
+type ClassRole = { id?: string; is_leader?: boolean | null } & Partial<
   Record<'custom_title' | 'position_name' | 'kelas_nama' | 'tahun_pelajaran', string | null>
 >
 

@@ -53,7 +53,7 @@ export function findParallelMgmpTeachers({
   })
 }
 
-export type SharedWithTeacher = { id: string; nama: string; isSelf: boolean; kelasNames: string[] }
+type SharedWithTeacher = { id: string; nama: string; isSelf: boolean; kelasNames: string[] }
 
 /** With whom the bank of a duty is shared, without its owner. */
 export function getSharedWithTeachers(

@@ -16,7 +16,7 @@ import {
 export * from './colleagues'
 export * from './matching'
 
-export type DutyStatus = 'COVERED_OWN' | 'COVERED_MGMP' | 'DRAFT_OWN' | 'DRAFT_MGMP' | 'PENDING'
+type DutyStatus = 'COVERED_OWN' | 'COVERED_MGMP' | 'DRAFT_OWN' | 'DRAFT_MGMP' | 'PENDING'
 
 export type DutyItem = {
   key: string
@@ -119,7 +119,7 @@ function dutiesOf({ majors, ...group }: Group, guruId: string, bankList: BankSoa
   })
 }
 
-export function dutyLabel({ mapelName, targetJurusan, tingkatRoman }: DutyItem) {
+function dutyLabel({ mapelName, targetJurusan, tingkatRoman }: DutyItem) {
   const major = targetJurusan && !mapelName.toUpperCase().includes(targetJurusan) ? ` Jurusan ${targetJurusan}` : ''
   return `${mapelName}${major} (Tingkat ${tingkatRoman})`
 }

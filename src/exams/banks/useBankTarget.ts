@@ -26,7 +26,7 @@ export type BankTarget = {
   majors: string[]
 }
 
-export type BankPeriod = { tahun_pelajaran_id?: string; semester_id?: string; event_id?: string }
+type BankPeriod = { tahun_pelajaran_id?: string; semester_id?: string; event_id?: string }
 export type TargetFacts = ReturnType<typeof useBankTarget>
 
 /** What can be chosen for a subject and grade, what is covered already, and what the choice comes to. */

@@ -159,7 +159,7 @@ export function computeClassSubjectMatrix(sources: Sources) {
   }
 }
 
-export type Occasion = { school?: string; event?: string }
+type Occasion = { school?: string; event?: string }
 
 export const matrixLinkOf = (tingkat: number) => `${getServerOrigin()}/cbt/public-matrix?tingkat=${tingkat}`
 

@@ -21,7 +21,7 @@ export type MatrixBankOption = Omit<MatrixSubjectOption, 'bankCount'> & {
 }
 export type Department = { id: string; kode: string; nama: string; rombelNames: string[] }
 
-export const isCounselling = (name: string) => /bimbingan|konseling|bk/i.test(name)
+const isCounselling = (name: string) => /bimbingan|konseling|bk/i.test(name)
 
 const rowName = (row: TeachingRow) => row.Mapel?.nama_mapel || 'Mata Pelajaran'
 const bankName = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul || 'Mata Pelajaran'
@@ -29,7 +29,7 @@ const bankName = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul || 'Ma
 const groupOf = (mapel: TeachingRow['Mapel']) => mapel?.kelompok_mapel || mapel?.kelompok
 const examined = (rows: TeachingRow[]) => rows.filter((row) => row.mapel_id && !isCounselling(rowName(row)))
 
-export const gradeOfRow = (row: TeachingRow) =>
+const gradeOfRow = (row: TeachingRow) =>
   getRowTingkatNumber(row) ?? parseTingkatNumber(/\b(XII|XI|X|1[012])\b/i.exec(row.Kelas?.nama_kelas ?? '')?.[0])
 
 const isOfGrade = (bank: BankSoal, grade: number) => isForAllTingkat(bank) || inferBankTingkat(bank) === grade

@@ -1,6 +1,6 @@
 import type { OpsiJawaban } from '@/exams/rules'
 
-export type OptionLayout = 'grid-1-row' | 'grid-2-col' | 'grid-1-col'
+type OptionLayout = 'grid-1-row' | 'grid-2-col' | 'grid-1-col'
 
 /** Short options stand side by side. */
 export function resolveCbtOptionLayout(options?: Partial<OpsiJawaban>[] | null): OptionLayout {

@@ -29,7 +29,7 @@ export function configFileName({ nama_denah, lantai }: Pick<DenahPlan, 'nama_den
 }
 
 /** What a file brings. The plan's name, floor and canvas stay its own. */
-export type Imported = Pick<Drawing, 'nodes'> & Partial<Drawing>
+type Imported = Pick<Drawing, 'nodes'> & Partial<Drawing>
 
 const isCarrier = (element: unknown) =>
   isRecord(element) && (element.id === MAP_CARRIER || element.id === IMAGE_CARRIER)

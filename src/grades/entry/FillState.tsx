@@ -23,7 +23,7 @@ export const FillChip = ({ status, wording = 'long' }: { status: FillStatus; wor
 )
 
 /** Beside the figures that it draws, which say the same to those who cannot see it. */
-export const FillBar = ({ task }: { task: GradeFillTask }) => (
+const FillBar = ({ task }: { task: GradeFillTask }) => (
   <div aria-hidden className="mt-1 h-1.5 overflow-clip rounded-full bg-neutral-soft">
     <div className={clsx('h-full', fills[task.status])} style={{ width: `${fillPercentage(task)}%` }} />
   </div>

@@ -120,7 +120,7 @@ function dayOf(settings: RaporYearSettings | null, tahun: string, semester: stri
   )
 }
 
-export type P5Sources = {
+type P5Sources = {
   detail: RaporDetail
   /** Those of the report's semester. */
   projects: P5Projek[]

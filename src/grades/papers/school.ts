@@ -28,7 +28,7 @@ export const isPeriod = (period: Partial<JobPeriod>): period is JobPeriod =>
 
 export const nothing = () => null
 
-export type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Partial<Tenant> }
+type SchoolRecords = RaporSchool & { profile: SchoolProfile; tenant: Partial<Tenant> }
 
 /** Read anew. Where a busy server fails twice, what the screens have read before stands in. */
 const latest = <Read>(query: { queryKey: DataTag<QueryKey, Read, Error> }): Promise<Read | null> =>

@@ -145,7 +145,7 @@ export async function runRender<Pdf extends RaporPdf>({ title, total = 1, failed
 
 const CONTEXT = 'kelvora_rapor_cetak_context'
 
-export type RaporCetakContext = Record<
+type RaporCetakContext = Record<
   'tahunPelajaranId' | 'semesterId' | 'selectedKelas' | 'activeRoleTab' | 'searchQuery',
   string
 > & {

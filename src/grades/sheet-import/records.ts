@@ -36,8 +36,8 @@ export function ingestText({ created, updated }: StagingIngestResult) {
 
 type Maybe<Value> = Value | null | undefined
 
-export type StagedScores = Partial<Record<`sumatif_${1 | 2 | 3 | 4}` | 'rata_rata' | 'nilai_akhir', number | null>>
-export type StagedGrade = { nilai_rapor?: number | null; capaian_kompetensi?: string | null }
+type StagedScores = Partial<Record<`sumatif_${1 | 2 | 3 | 4}` | 'rata_rata' | 'nilai_akhir', number | null>>
+type StagedGrade = { nilai_rapor?: number | null; capaian_kompetensi?: string | null }
 
 export type StagedSumatifRow = {
   no: number
@@ -68,7 +68,7 @@ export type CandidateClass = {
   jurusanNama?: string | null
   jurusanKode?: string | null
 }
-export type StagedStudent = { nama: string; nis?: string | null; nisn?: string | null }
+type StagedStudent = { nama: string; nis?: string | null; nisn?: string | null }
 
 /** How the server has matched a sheet to the school's records. */
 export type StagingPreSyncReport = {

@@ -26,7 +26,7 @@ export async function uploadInternPhoto(file: File, { name = file.name, folder, 
   return typeof link === 'string' ? link : ''
 }
 
-export type DayChange = JournalChange & { placementId: string; dayId: string }
+type DayChange = JournalChange & { placementId: string; dayId: string }
 
 /** The server takes a day's journal only as a whole, and intern and supervisor both write in it: it is read anew first. */
 export async function saveJournalChange({ placementId, dayId, ...change }: DayChange) {

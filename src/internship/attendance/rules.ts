@@ -55,7 +55,7 @@ export type ManagementFilter = { scope: 'MY_GUIDANCE' | 'ALL' } & Record<
   string
 >
 
-export type ManagementViewer = { guruId?: string; boundClassId?: string }
+type ManagementViewer = { guruId?: string; boundClassId?: string }
 
 const isNamed = (wanted: string, ...names: unknown[]) => wanted === 'ALL' || names.includes(wanted)
 

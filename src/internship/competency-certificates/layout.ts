@@ -4,7 +4,7 @@ import type { TextStyle } from '@/print/pdf/writer'
 
 import type { UkkCertificateData } from './rules'
 
-export type Rgb = [number, number, number]
+type Rgb = [number, number, number]
 /** `gap` is the distance from the line before. */
 export type Line = Pick<TextStyle, 'bold' | 'italic' | 'step'> & {
   words: string

@@ -9,7 +9,7 @@ export const SANGGAH_REASONS = {
 }
 
 export type SanggahReason = keyof typeof SANGGAH_REASONS
-export type SanggahStatus = 'PENDING' | 'APPROVED' | 'REJECTED'
+type SanggahStatus = 'PENDING' | 'APPROVED' | 'REJECTED'
 
 /** A teacher's claim that an intern is not to be graded. */
 export type PklSanggah = {
@@ -22,7 +22,7 @@ export type PklSanggah = {
 
 type Standing = { siswa_status?: string | null; siswa_alasan_keluar?: string | null; pkl_sanggah?: PklSanggah | null }
 
-export type PklExemption = {
+type PklExemption = {
   exempted: boolean
   reasonLabel: string
   /** The student register says so. */

@@ -58,7 +58,7 @@ export function effectiveScheme(stored?: StoredScheme | null): PklGradingScheme 
 }
 
 /** Halves go up: `toFixed` makes 81.0 of 81.05. */
-export const toOneDecimal = (value: number) => Math.round(value * 10) / 10
+const toOneDecimal = (value: number) => Math.round(value * 10) / 10
 
 /** `85,0`, and `-` for none. */
 export const scoreText = (value?: number | null) =>

@@ -7,7 +7,7 @@ import { MATRIX_TEXTS, matrixPeriod, matrixSummary, objectiveText, partnerLine, 
 
 type Signer = { nama: string; nip: string }
 
-export type MatrixInput = Record<'kaprog' | 'wakasekHubin' | 'kepsek', Signer> & {
+type MatrixInput = Record<'kaprog' | 'wakasekHubin' | 'kepsek', Signer> & {
   orientation: 'portrait' | 'landscape'
   jurusanNama: string
   tahunPelajaran: string

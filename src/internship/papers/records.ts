@@ -13,7 +13,7 @@ import { batchesOf } from '@/internship/batches/rules'
 import { meanScore, PKL_SCORES } from '@/internship/grading/rules'
 import type { Penempatan, PenempatanFields, SertifikatPklAnswer } from '@/internship/placements/rules'
 
-export type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
+type CertificateSchool = Parameters<typeof buildSertifikatPklData>[2]
 
 /** What one certificate is drawn from. */
 export type PklCertificateData = ReturnType<typeof buildSertifikatPklData>
@@ -44,8 +44,7 @@ export const getPklPredikatLabel = (score?: number | string | null) => bandOf(sc
 
 export const formatPklDate = (date?: Date | string | null) => formatTanggalIndonesia(date) || '-'
 
-export const industryMean = ({ penilaian }: PklCertificateData) =>
-  meanScore(PKL_SCORES.map((field) => penilaian[field]))
+const industryMean = ({ penilaian }: PklCertificateData) => meanScore(PKL_SCORES.map((field) => penilaian[field]))
 
 /** The stored word, else that of the recorded scores. Nobody is given a result that they have not got. */
 export function certificateResult(data: PklCertificateData) {

@@ -15,7 +15,7 @@ export type AgreementBody = { [Field in keyof Agreement]: string | null }
 const noAgreement = { mou_nomor: '', mou_status: 'AKTIF', mou_tanggal_mulai: '', mou_tanggal_berakhir: '', mou_url: '' }
 
 /** Also for the partner within a placement, which comes with fewer fields. */
-export const cleanMitra = (raw: Raw<Mitra> & { nama_mitra?: string | null }): Mitra => ({
+const cleanMitra = (raw: Raw<Mitra> & { nama_mitra?: string | null }): Mitra => ({
   ...fill<Mitra>(raw, {
     ...noAgreement,
     nama: raw.nama_mitra ?? '',

@@ -32,7 +32,7 @@ export type MouFilter = 'ALL' | 'AKTIF' | 'EXPIRING_SOON' | 'EXPIRED'
 /** `expired` counts the partners without an agreement, too. */
 export type MouStats = Record<'total' | 'aktif' | 'expiringSoon' | 'expired', number>
 
-export type MouState = { state: 'none' | 'lapsed' | 'active' } | { state: 'ending'; daysLeft: number }
+type MouState = { state: 'none' | 'lapsed' | 'active' } | { state: 'ending'; daysLeft: number }
 
 /** An agreement lapses at the moment that is stored as its last day. */
 export function getMouState(

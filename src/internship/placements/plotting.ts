@@ -9,15 +9,15 @@ import { getTenantToday } from '@/core/time'
 import { parseDurasiPkl } from './plottingPeriod'
 import type { Penempatan } from './rules'
 
-export type SheetRow = Record<string, SheetValue | undefined>
+type SheetRow = Record<string, SheetValue | undefined>
 export type Student = { id: string; nisn: string | null; nis: string | null; nama_siswa: string; kelas_nama: string }
 export type Partner = { id: string; nama: string; alamat: string | null }
 export type Teacher = { id: string; nip: string | null; nama_guru: string }
 
-export type StudentMatch = 'NISN_EXACT' | 'NIS_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
-export type TeacherMatch = 'NIP_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
+type StudentMatch = 'NISN_EXACT' | 'NIS_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
+type TeacherMatch = 'NIP_EXACT' | 'NAME_FUZZY' | 'MANUAL' | 'UNMATCHED'
 /** `UNCLEAR`: several partners are called so. */
-export type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL' | 'UNCLEAR'
+type PartnerMatch = 'EXACT' | 'FUZZY' | 'NEW' | 'MANUAL' | 'UNCLEAR'
 
 export const cellText = (cell?: SheetValue) => sheetText(cell ?? null).trim()
 export const stripWhitespace = (cell?: SheetValue) => cellText(cell).replace(/\s/g, '')

@@ -12,9 +12,9 @@ export type VisitCycle = {
 }
 
 /** What a year's certificates state. */
-export type YearDocuments = Record<'nomorSurat' | 'tempatTerbit' | 'durasiJp', string>
+type YearDocuments = Record<'nomorSurat' | 'tempatTerbit' | 'durasiJp', string>
 
-export type FileStorage = Record<'driveMode' | 'folderUrl', string>
+type FileStorage = Record<'driveMode' | 'folderUrl', string>
 
 type Year = { tahun_pelajaran_id: string; tahun_ajaran: string; is_active: boolean }
 

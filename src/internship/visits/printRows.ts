@@ -59,7 +59,7 @@ const cycleLabels: Record<string, string[]> = {
 }
 
 /** `n` counts from 1. */
-export function cycleLabel(mode: string, n: number) {
+function cycleLabel(mode: string, n: number) {
   const labels = cycleLabels[mode]
   return labels ? (labels[n - 1] ?? `Siklus ${n}: Supervisi Lanjutan`) : `Siklus Ke-${n}: Supervisi Terjadwal`
 }

@@ -17,7 +17,7 @@ import { KunjunganStagePicker } from './KunjunganStagePicker'
 import { nextStage, stageBar, type Cycle, type StageId, type VisitDraft } from './rules'
 import { KUNJUNGAN_STAGES, stageNamed } from './stages'
 
-export type VisitForm = ReturnType<typeof useVisitForm>
+type VisitForm = ReturnType<typeof useVisitForm>
 
 const blank = { tanggal: '', catatan_dudi: '', foto_url: '', latitude: '', longitude: '', jurnal_verified: true }
 

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/core/session'
 import { fetchSidebarMenu } from './api'
 
 /** The menu that the server grants to the signed-in user. */
-export const sidebarMenuQuery = () =>
+const sidebarMenuQuery = () =>
   queryOptions({
     queryKey: ['menus', 'sidebar'],
     queryFn: fetchSidebarMenu,

@@ -1,6 +1,6 @@
 import { apiRequest, withRecord } from '@/core/request'
 
-export type UpdateCheck = { currentVersion: string; latestVersion: string; hasUpdate: boolean; changes?: string[] }
+type UpdateCheck = { currentVersion: string; latestVersion: string; hasUpdate: boolean; changes?: string[] }
 export type UpdateStatus = { state: 'IDLE' | 'RUNNING' | 'FAILED'; progress?: number; message?: string }
 
 export const systemUpdateApi = {

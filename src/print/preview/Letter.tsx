@@ -41,7 +41,7 @@ export const Paragraph = ({ isFlush, children }: { isFlush?: boolean; children: 
   <p className={clsx('text-justify whitespace-pre-line', !isFlush && 'indent-8')}>{children}</p>
 )
 
-export type LetterFact = [label: string, value: ReactNode, className?: string]
+type LetterFact = [label: string, value: ReactNode, className?: string]
 
 /** Whom a letter is about: label, colon and value, indented. An empty value stays empty. */
 export const LetterFacts = ({ rows }: { rows: LetterFact[] }) => (

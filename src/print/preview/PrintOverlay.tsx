@@ -9,7 +9,7 @@ import { CardBack } from './CardBack'
 
 import './print.css'
 
-export type CardPaper = {
+type CardPaper = {
   /** `RFID` is paper of the size of one card. */
   paperSize: 'A4' | 'F4' | 'RFID' | 'Custom'
   orientation: 'portrait' | 'landscape'
@@ -19,7 +19,7 @@ export type CardPaper = {
 }
 
 /** Where the cards stand on a sheet, in millimetres. */
-export type CardSheet = {
+type CardSheet = {
   finalW: number
   finalH: number
   cols: number

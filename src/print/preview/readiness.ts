@@ -17,7 +17,7 @@ export type DocumentRead = {
 }
 
 /** Something that a document still lacks. */
-export type Gap = {
+type Gap = {
   name: string
   isFailed: boolean
   /** The user may decide to print without it. */

@@ -53,7 +53,7 @@ export function openDraft({ records = [], presetName = '', day, inCadetCycle }: 
 
 export const timesOn = (draft: Draft, day: string) => (draft.isPerDay && draft.perDay[day]) || draft.times
 
-export type DraftContext = {
+type DraftContext = {
   /** All records but those being edited. */
   others: JadwalKegiatan[]
   types: ActivityType[]
@@ -83,7 +83,7 @@ export function activityClash(draft: Draft, { others, types }: DraftContext) {
 export const isTime = (time: string) => /^([01]\d|2[0-3]):[0-5]\d(:[0-5]\d)?$/.test(time.trim())
 export const ENDS_BEFORE_IT_BEGINS = 'Tanggal selesai berlaku tidak boleh lebih awal dari tanggal mulai berlaku'
 
-export type DraftFault = { field: keyof ActivityRecord; message: string; day?: string }
+type DraftFault = { field: keyof ActivityRecord; message: string; day?: string }
 
 const validClasses = (draft: Draft, { classIds }: DraftContext) =>
   [...new Set(draft.target_kelas_ids)].filter((id) => !classIds || classIds.includes(id))

@@ -16,7 +16,7 @@ export const timesOf = (record: JadwalKegiatan): Times => ({
   end: record.waktu_selesai ?? '',
 })
 
-export const startOf = ({ start }: Times) => start.slice(0, 5) || '07:00'
+const startOf = ({ start }: Times) => start.slice(0, 5) || '07:00'
 const endOf = ({ end }: Times) => end.trim().slice(0, 5) || '23:59'
 
 export const overlap = (one: Times, other: Times) => startOf(one) < endOf(other) && endOf(one) > startOf(other)

@@ -6,7 +6,7 @@ type Maybe<Value> = Value | null | undefined
 type Grade = Maybe<number | string>
 
 /** A teacher's subject in a class, with its weekly hours under one of three names. */
-export type AuditedAssignment = {
+type AuditedAssignment = {
   guru_id?: Maybe<string>
   mapel_id?: Maybe<string>
   kelas_id?: Maybe<string>
@@ -22,7 +22,7 @@ export type AuditedAssignment = {
 }
 
 /** The most pressing first. */
-export const AUDIT_STATUSES = ['UNSCHEDULED', 'PARTIAL', 'OVERALLOCATED', 'COMPLETE'] as const
+const AUDIT_STATUSES = ['UNSCHEDULED', 'PARTIAL', 'OVERALLOCATED', 'COMPLETE'] as const
 
 export type JpAuditItem = ReturnType<typeof auditLine>
 export type JpAuditResult = ReturnType<typeof auditJpAllocation>

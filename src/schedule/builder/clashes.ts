@@ -3,7 +3,7 @@ import { isKnownTime, LEAST_OVERLAP, teacherOf, timeToMinutes } from '@/schedule
 import { timeRange, type ResolveSlotTime, type ScheduleRow, type SlotTime } from './slots'
 
 export type Place = { day: string; slot: number; kelasId: string }
-export type Brush = { mapelId: string; guruId: string; guruName?: string }
+type Brush = { mapelId: string; guruId: string; guruName?: string }
 
 /** The lessons of a period, and the bells that they follow. */
 export type Week = { rows: ScheduleRow[]; resolveSlotTime: ResolveSlotTime }

@@ -11,7 +11,7 @@ import { saveDelegasi } from './api'
 import { lessonsAt, type Period, type ResolveSlotTime } from './rules'
 
 /** Who teaches what, with the records that the views show of it. */
-export type LessonChoice = Pick<JadwalKbm, 'guru_id' | 'mapel_id' | 'unit_pengajaran_id'>
+type LessonChoice = Pick<JadwalKbm, 'guru_id' | 'mapel_id' | 'unit_pengajaran_id'>
 export type LessonNames = Pick<JadwalKbm, 'Guru' | 'Mapel' | 'UnitPengajaran' | 'Kelas'>
 
 type NewLesson = LessonChoice & Pick<JadwalKbm, 'kelas_id' | 'hari' | 'tenant_id'>

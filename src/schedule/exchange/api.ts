@@ -23,7 +23,7 @@ export async function analyzeAscTimetable(file: File, tahun_pelajaran_id?: strin
   return data
 }
 
-export type AscImport = Period &
+type AscImport = Period &
   Pick<AscAnalysisResult, 'filename' | 'xml_content'> &
   Record<`${'teacher' | 'class' | 'subject'}_mappings`, AscEntityMapping[]>
 

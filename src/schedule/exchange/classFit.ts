@@ -19,7 +19,7 @@ export function detectClassGrade(name: string) {
 
 export const targetName = (target: AscTarget) => target.nama_kelas || target.name
 
-export const targetGrade = (target: AscTarget) =>
+const targetGrade = (target: AscTarget) =>
   target.tingkat ? romanGrade(target.tingkat) : detectClassGrade(targetName(target))
 
 const majorCodes =

@@ -20,7 +20,7 @@ export type TimelineRow =
 export const MOST_SLOTS = 20
 const NEW_BREAK = 15
 
-export const lengthOf = ({ start, end }: LessonSlot) => timeToMinutes(end) - timeToMinutes(start)
+const lengthOf = ({ start, end }: LessonSlot) => timeToMinutes(end) - timeToMinutes(start)
 const later = (time: string, minutes: number) => minutesToTime(timeToMinutes(time) + minutes)
 const inOrder = (slots: LessonSlot[]) => [...slots].sort((a, b) => a.slot - b.slot)
 

@@ -7,7 +7,7 @@ import { PageFigures } from '@/ui/frame/PageParts'
 import type { usePiketIzinKeluarOptions } from './queries'
 import { getPermitStateBadge, getPermitTypeBadge, type ExitPermit, type PermitStats } from './rules'
 
-export type Permits = ReturnType<typeof usePiketIzinKeluarOptions>
+type Permits = ReturnType<typeof usePiketIzinKeluarOptions>
 
 export function PermitTypeBadge({ type }: { type: string }) {
   const { icon, label, color } = getPermitTypeBadge(type)

@@ -2,7 +2,7 @@ import { cleanIdCell, cleanTextCell, nameMatchKey, normalizeNameForCompare, stri
 import type { ParsedSiswaRow } from './paste'
 
 /** What the matcher reads of a student. */
-export type ComparedSiswa = { id: string; nama_siswa: string; nis?: string | null; nisn?: string | null }
+type ComparedSiswa = { id: string; nama_siswa: string; nis?: string | null; nisn?: string | null }
 
 export type SiswaRowDiffs = Record<
   'nisn' | 'nis' | 'nama' | 'leadingZeroNisn' | 'leadingZeroNis' | 'caseOnlyNama',

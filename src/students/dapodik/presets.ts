@@ -14,7 +14,7 @@ export const compareFlags = {
   onlyActiveStudents: ['only_active_students', 'Hanya siswa aktif'],
 } as const
 
-export type CompareFlag = keyof typeof compareFlags
+type CompareFlag = keyof typeof compareFlags
 export type DapodikCompareOptions = Partial<Record<CompareFlag, boolean>>
 
 export const COMPARE_FLAGS = Object.keys(compareFlags) as CompareFlag[]
@@ -22,7 +22,7 @@ export const COMPARE_FLAGS = Object.keys(compareFlags) as CompareFlag[]
 const allBut = (...off: CompareFlag[]): DapodikCompareOptions =>
   Object.fromEntries(COMPARE_FLAGS.map((flag) => [flag, !off.includes(flag)]))
 
-export const FULL_COMPARISON = allBut()
+const FULL_COMPARISON = allBut()
 
 export type ComparePreset = {
   name: string

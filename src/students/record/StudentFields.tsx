@@ -19,7 +19,7 @@ import { codedFields, type StudentFormValues } from './rules'
 
 // What is known of a student, in the groups that both the wizard and the profile are made of.
 
-export type FieldsProps = {
+type FieldsProps = {
   form: RecordForm<StudentFormValues>
   /** Whose papers prove what is written. */
   owner?: { id: string; name: string; isReadOnly?: boolean }
