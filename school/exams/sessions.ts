@@ -53,7 +53,7 @@ import { newToken, tokenOf } from './tokens.ts'
 const path = 'cbt/jadwal'
 
 /** The session that the address names, if the action's `who` reaches it. */
-const sessionOf = (call: Call, id: unknown = call.id) => call.allowed(call.records.get(path, id))
+const sessionOf = (call: Call) => call.allowed(call.records.get(path, call.id))
 
 /** All staff see the timetable; token and signatures are for those who run the session. */
 function showSession(call: Call, { terbit: _published, ...jadwal }: Jadwal) {

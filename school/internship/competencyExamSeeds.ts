@@ -22,7 +22,7 @@ function examDay() {
 }
 
 const drawn = (path: string) => `data:image/png;base64,${pictureAt(path)?.toString('base64')}`
-const classOf = (school: School, kelas_id: string) => school.find('academic/siswa', { kelas_id, status: 'AKTIF' })
+const examined = (school: School) => school.find('academic/siswa', { kelas_id: 'xii-pplg-1', status: 'AKTIF' })
 
 const examiners = { asesor_internal: 'Agus Firmansyah, S.T.', asesor_eksternal: 'Rangga Wicaksono, S.Kom.' }
 const mitra_nama = 'CV Cipta Digital Kreasi Nusantara'
@@ -37,7 +37,7 @@ const lines = [
 
 export const examSeeds: Seeds['cakrawala'] = {
   'rapor/ukk/hasil': (school) =>
-    classOf(school, 'xii-pplg-1')
+    examined(school)
       .slice(0, -3)
       .map(({ id }, n) => {
         const scores = {
@@ -70,7 +70,7 @@ export const examSeeds: Seeds['cakrawala'] = {
     }))
   },
   'rapor/ukk/jadwal': (school) => {
-    const ids = classOf(school, 'xii-pplg-1').map(({ id }) => id)
+    const ids = examined(school).map(({ id }) => id)
     const sesi = [ids.slice(0, 18), ids.slice(18), []].map((siswa_ids, n) => ({
       id: `sesi_${n + 1}`,
       nama_sesi: `Sesi ${n + 1}`,

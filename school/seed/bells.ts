@@ -1,5 +1,6 @@
 import { clockHere, openedAt, toMinutes, toTime, weekdayOf } from '../engine/clock.ts'
 
+const START = '07:00'
 const LESSON = 45
 /** After the fourth and the eighth lesson. */
 const breaks = [
@@ -7,8 +8,8 @@ const breaks = [
   { id: 'istirahat-2', afterSlot: 8, duration: 30 },
 ]
 
-function slots(start: string, count: number) {
-  let at = toMinutes(start)
+function slots(count: number) {
+  let at = toMinutes(START)
   return Array.from({ length: count }, (_, index) => {
     const slot = { slot: index + 1, start: toTime(at), end: toTime(at + LESSON) }
     at += LESSON + (breaks.find(({ afterSlot }) => afterSlot === slot.slot)?.duration ?? 0)
@@ -23,11 +24,11 @@ export const lessonHours = () => ({
     {
       id: 'pagi',
       name: 'Shift Reguler (Pagi)',
-      start_time: '07:00',
+      start_time: START,
       slot_duration: LESSON,
       breaks,
-      slots: slots('07:00', 10),
-      day_patterns: { JUMAT: { start_time: '07:00', slot_duration: LESSON, breaks, slots: slots('07:00', 6) } },
+      slots: slots(10),
+      day_patterns: { JUMAT: { start_time: START, slot_duration: LESSON, breaks, slots: slots(6) } },
     },
   ],
   class_assignments: {},
@@ -47,7 +48,7 @@ export function lessonsOn(date: string, isSchoolDay: boolean) {
   const [day, clock] = clockHere(openedAt()).split('T') as [string, string]
   if (day !== date) return { hari: weekday, moved: 0 }
   const hari = isSchoolDay || !/SABTU|MINGGU/.test(weekday) ? weekday : 'SENIN'
-  const hours = slots('07:00', hari === 'JUMAT' ? 6 : 10)
+  const hours = slots(hari === 'JUMAT' ? 6 : 10)
   if (isSchoolDay && hours[0]!.start <= clock && clock < hours.at(-1)!.end) return { hari, moved: 0 }
 
   const times = hours.map(({ start }) => toMinutes(start))
