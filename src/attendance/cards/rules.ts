@@ -316,11 +316,11 @@ export function buildWorkingCardDesign({ stored, mode, school = {}, current = {}
   }
 }
 
-/** The sheet that the school has saved; what it has left open stays as it is. */
-export function savedPrintLayout(stored: Partial<CardConfig>, current = DEFAULT_CARD_PRINT_LAYOUT): CardPrintLayout {
+/** The sheet that the school has saved; what it has left open is as usual. */
+export function savedPrintLayout(stored: Partial<CardConfig>): CardPrintLayout {
   const { print_paper_size, print_orientation } = stored
   return {
-    ...current,
+    ...DEFAULT_CARD_PRINT_LAYOUT,
     ...filled({ paperSize: print_paper_size, orientation: print_orientation }),
     ...present({
       marginTop: stored.print_margin_top,

@@ -37,7 +37,8 @@ export function officerClassesOf({ user, managedKelasIds = [] }: Viewer) {
 }
 
 /** What somebody may do with a session, and how it is shown to him. */
-export function accessOf(item: KbmSessionView, viewer: Viewer, now = Number(getServerNow())) {
+export function accessOf(item: KbmSessionView, viewer: Viewer) {
+  const now = Number(getServerNow())
   const isFinished = item.isFinished || mapSesiStatus(item.session.status) === 'SELESAI'
   const end = Date.parse(item.waktu_selesai ?? '')
   // What was entered after its time still waits for its roll.
