@@ -5,7 +5,8 @@ import { getTenantNow, getTenantToday } from '@/core/time'
 type Preset = { menu: string; label: string; passes: (date: string) => boolean }
 
 /** The phone's choice of periods, by the school's calendar. */
-export function datePresets(now = getTenantNow()) {
+export function datePresets() {
+  const now = getTenantNow()
   const today = getTenantToday(now)
   const yesterday = addDays(today, -1)
   const fallsOn = (dayOrMonth: string) => (date: string) =>

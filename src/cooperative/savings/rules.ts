@@ -314,10 +314,10 @@ export function obligationsOf(accounts: CoopSavingAccount[], month = getCurrentM
 }
 
 /** The balance before the latest movements and after each of them, oldest first. What was taken back is left out. */
-export function balanceTrend({ amount, transactions }: CoopSavingAccount, steps = 12) {
+export function balanceTrend({ amount, transactions }: CoopSavingAccount) {
   if (!transactions.length) return []
   const points = [{ amount }]
-  for (const movement of transactions.filter((one) => !correctionOf(one)).slice(0, steps)) {
+  for (const movement of transactions.filter((one) => !correctionOf(one)).slice(0, 12)) {
     points.unshift({ amount: points[0]!.amount - (isMoneyIn(movement) ? movement.amount : -movement.amount) })
   }
   return points
