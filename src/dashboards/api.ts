@@ -14,8 +14,7 @@ type Params = RequestOptions['params']
 const figures = <Known>(path: string, options?: RequestOptions) =>
   getRecord<Partial<Known>>(`/dashboard/${path}`, options)
 
-const asSent = async <Data>(path: string, options?: RequestOptions) =>
-  (await apiRequest<Data>('get', `/dashboard/${path}`, options)).data
+const asSent = async <Data>(path: string) => (await apiRequest<Data>('get', `/dashboard/${path}`)).data
 
 const chart = <Series>(path: string) => getRecord<Series>(`/dashboard/grafik/${path}`, quietly)
 

@@ -37,13 +37,13 @@ export const kepegawaianStatsQuery = () =>
 
 const ofTheDay = { shows: ['siswa', 'guru', 'sesi', 'gerbang', 'attendance-recap'] } as const
 
-/** The whole school's attendance, today or on another day. */
-export const overviewQuery = (tanggal?: string) =>
+/** The whole school's attendance today. */
+export const overviewQuery = () =>
   queryOptions({
-    queryKey: ['dashboard-overview', 'day', tanggal],
+    queryKey: ['dashboard-overview', 'day'],
     meta: ofTheDay,
-    queryFn: () => dashboardApi.getDashboardOverview(tanggal),
-    refetchInterval: tanggal ? false : 60_000,
+    queryFn: () => dashboardApi.getDashboardOverview(),
+    refetchInterval: 60_000,
   })
 
 const LONGEST_HOLIDAY = 30

@@ -10,8 +10,8 @@ const kinds = [
 export const classifyActivityAction = (action?: string | null) =>
   kinds.find(([, words]) => words.test(action ?? ''))?.[0] ?? 'other'
 
-export function formatRelativeTime(moment: string, now = Date.now()) {
-  const seconds = Math.floor((now - Date.parse(moment)) / 1000)
+export function formatRelativeTime(moment: string) {
+  const seconds = Math.floor((Date.now() - Date.parse(moment)) / 1000)
   if (Number.isNaN(seconds)) return moment
   if (seconds < 60) return 'Baru saja'
   if (seconds < 3600) return `${Math.floor(seconds / 60)} mnt lalu`

@@ -8,9 +8,9 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { TeacherActionHubWidget } from './TeacherActionHubWidget'
 
 /** Follows colleagues' leaves, too, which hand their lessons to others. */
-export function useActionHub(enabled = true) {
+export function useActionHub() {
   useLiveRefresh(['action-hub'], 'guru_izin_update')
-  return useQuery({ ...actionHubQuery(), enabled })
+  return useQuery(actionHubQuery())
 }
 
 /** Everything that waits for the signed-in teacher. */

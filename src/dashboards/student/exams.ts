@@ -88,7 +88,8 @@ export type ExamDateGroup = Record<'dateKey' | 'dateFormatted' | 'dayName', stri
 }
 
 /** Today and what is to come in their order, then the past from the latest back. */
-export function groupExamsByDate(exams: StudentExamSession[], today = getTenantToday()) {
+export function groupExamsByDate(exams: StudentExamSession[]) {
+  const today = getTenantToday()
   const groups = new Map<string, ExamDateGroup>()
   for (const exam of exams.toSorted((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai))) {
     const start = exam.tanggal_mulai
