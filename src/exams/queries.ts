@@ -152,10 +152,10 @@ export function useCbtRealtimeInvalidation(enabled = true) {
 }
 
 /** Who runs the exams: what the active event says, else what this device last knew. */
-export function useCbtOperationMode({ enabled = true } = {}) {
+export function useCbtOperationMode() {
   const user = useAuthStore((state) => state.user)
   const [stored, save] = useStoredMode(user?.tenant_id)
-  const events = useQuery({ ...cbtQueries.events(), enabled, refetchInterval: cbtModeSyncIntervalMs })
+  const events = useQuery({ ...cbtQueries.events(), refetchInterval: cbtModeSyncIntervalMs })
   const activeEvent = events.data?.active_event ?? undefined
   const config = useMemo(() => ({ ...stored, ...(activeEvent && modeOfEvent(activeEvent)) }), [stored, activeEvent])
   const { tingkatList } = useJenjang()
@@ -204,9 +204,9 @@ export function useCbtOperationMode({ enabled = true } = {}) {
 }
 
 /** The school year and semester of an event; without one, the active ones. */
-export function useCbtEventPeriod(activeEvent?: CbtEvent | null, { enabled = true } = {}) {
-  const years = useTahunPelajaranOptions({ enabled })
-  const { activeSemester, allRawList: allSemesters, isLoading } = useSemesterOptions({ enabled })
+export function useCbtEventPeriod(activeEvent?: CbtEvent | null) {
+  const years = useTahunPelajaranOptions()
+  const { activeSemester, allRawList: allSemesters, isLoading } = useSemesterOptions()
   const period = resolveCbtEventPeriod({ activeEvent, activeTp: years.activeYear, activeSemester, allSemesters })
   return { ...period, isLoading: isLoading || years.isLoading }
 }

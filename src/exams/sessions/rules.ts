@@ -175,7 +175,7 @@ export const isSessionDue = (jadwal: JadwalUjian, now: number) => jadwal.status 
 export const isSessionLive = ({ status, tanggal_selesai }: JadwalUjian, now: number) =>
   ['ACTIVE', 'PAUSED'].includes(status) && !(Date.parse(tanggal_selesai) < now)
 
-export const mayActivateNow = (jadwal: JadwalUjian, now = Number(getServerNow())) => isWithin(jadwal, now, 30 * 60_000)
+export const mayActivateNow = (jadwal: JadwalUjian) => isWithin(jadwal, Number(getServerNow()), 30 * 60_000)
 
 /** A proctor's sessions by day and room. */
 export function groupProctorSchedule(sessions: JadwalUjian[]) {
