@@ -3,10 +3,10 @@ import { imageGuideOf, mapGuideOf } from './guides'
 import { CANVAS, type DenahNode, type DenahPlan, type Drawing } from './records'
 
 /** The file in which a plan travels to another plan or school. */
-export const configDocumentOf = (plan: DenahPlan, { nodes, map, image }: Drawing, now = new Date()) => ({
+export const configDocumentOf = (plan: DenahPlan, { nodes, map, image }: Drawing) => ({
   version: '1.0',
   app: 'Kelvora Spasial Studio',
-  exported_at: now.toISOString(),
+  exported_at: new Date().toISOString(),
   nama_denah: plan.nama_denah,
   tipe: plan.tipe,
   lantai: plan.lantai,
