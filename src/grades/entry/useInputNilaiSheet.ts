@@ -69,7 +69,10 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
 
   function edit(cells: CellEdit[]) {
     const isDerived = ({ row, column }: CellEdit) => column === 'nilai' && hasSlotScores(current(byId.get(row)!))
-    const shown = ({ row }: CellEdit, stored = byId.get(row)!) => String(finalOf(current(stored), stored) ?? '')
+    const shown = ({ row }: CellEdit) => {
+      const stored = byId.get(row)!
+      return String(finalOf(current(stored), stored) ?? '')
+    }
     const refused = cells.filter((cell) => isDerived(cell) && cell.value !== shown(cell))
     if (refused.length) toastWarning(`${refused.length} nilai tidak diubah: nilainya dihitung dari skor sumatif.`)
     grid.edits.set(

@@ -17,10 +17,10 @@ export const margins = { top: 16, right: 14, bottom: 12, left: 14 }
 export const blackLines = { lineColor: 0, lineWidth: 0.2, valign: 'middle' } satisfies PdfTable['styles']
 
 /** Where a block of this height begins: at y, or at the top of a new page. */
-export function roomFor(doc: PdfDocument, y: number, height: number, top = 20) {
+export function roomFor(doc: PdfDocument, y: number, height: number) {
   if (y + height <= LAST_LINE) return y
   doc.addPage()
-  return top
+  return 20
 }
 
 const inFont = (doc: PdfDocument, size: number, bold = false) =>
