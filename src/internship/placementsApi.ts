@@ -1,4 +1,4 @@
-import { getList, getPage } from '@/core/lists'
+import { getList } from '@/core/lists'
 import { chosen, type ListFilter } from '@/core/records'
 import { apiRequest, orNone } from '@/core/request'
 import { storeFile } from '@/core/uploads'
@@ -71,8 +71,6 @@ const getPenempatan = ({ limit = 500, ...filter }: PenempatanFilter = {}): Promi
 
 export const placementsApi = {
   getPenempatan,
-  getPenempatanPage: (params: PenempatanFilter) =>
-    getPage(hubin`penempatan`, { params: chosen(params), clean: cleanPenempatan }),
   getMyPenempatan,
   createPenempatan: (body: PenempatanBody) => post<{ id: string }>(hubin`penempatan`, body),
   updatePenempatan: (id: string, body: PenempatanBody) => put<{ id: string }>(hubin`penempatan/${id}`, body),

@@ -9,8 +9,8 @@ export type Lowongan = Record<'id' | 'judul_posisi' | 'perusahaan_nama' | 'tangg
   deskripsi?: Text
 }
 
-export const isClosed = ({ status, tanggal_tutup }: Pick<Lowongan, 'status' | 'tanggal_tutup'>, now = Date.now()) =>
-  status === 'TUTUP' || Date.parse(tanggal_tutup) < now
+export const isClosed = ({ status, tanggal_tutup }: Pick<Lowongan, 'status' | 'tanggal_tutup'>) =>
+  status === 'TUTUP' || Date.parse(tanggal_tutup) < Date.now()
 
 export type LamaranStatus = 'TERKIRIM' | 'PROSES' | 'INTERVIEW' | 'DITERIMA' | 'DITOLAK'
 

@@ -12,12 +12,12 @@ export const PaperTitle = ({ title, children }: { title: string; children?: Reac
 )
 
 /** What was noted, or lines to note it on. */
-export const NoteOrLines = ({ note, lines = 3 }: { note?: string | null; lines?: number }) =>
+export const NoteOrLines = ({ note }: { note?: string | null }) =>
   note ? (
     <p className="text-justify wrap-anywhere whitespace-pre-line">{note}</p>
   ) : (
     <div className="pb-1.5">
-      {Array.from({ length: lines }, (_, line) => (
+      {[1, 2, 3].map((line) => (
         <div key={line} className="h-5 border-b border-dotted border-black" />
       ))}
     </div>
