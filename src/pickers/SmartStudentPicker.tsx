@@ -40,7 +40,6 @@ type Props<Mode extends PersonMode> = {
   placeholder?: string
   id?: string
   autoFocus?: boolean
-  disabled?: boolean
   className?: string
   ref?: Ref<HTMLInputElement>
   'aria-label'?: string
@@ -102,13 +101,7 @@ export function SmartStudentPicker<Mode extends PersonMode = 'siswa'>(props: Pro
           if (person) select(person)
         }}
       />
-      <IconButton
-        variant="outline"
-        label="Pindai kode dengan kamera"
-        icon={QrCode}
-        disabled={field.disabled}
-        onClick={() => scan(true)}
-      />
+      <IconButton variant="outline" label="Pindai kode dengan kamera" icon={QrCode} onClick={() => scan(true)} />
       <OnDemand>
         {isScanning && (
           <CodeScanner
