@@ -10,7 +10,7 @@ import { scrollable } from '@/ui/controls/scrollable'
 import { Select } from '@/ui/controls/Select'
 import { TabSwitcher } from '@/ui/controls/Tabs'
 
-import { plainLine, type DraftLine } from './letterheadDraft'
+import { blankLine, type DraftLine } from './letterheadDraft'
 
 const fonts = ['Arial', 'Times New Roman', 'Book Antiqua', 'Bookman Old Style', 'Calibri']
 const sizes = [8, 9, 10, 11, 12, 13, 14, 16, 18, 20, 24]
@@ -92,7 +92,7 @@ export function LetterheadLines({ lines, onChange }: { lines: DraftLine[]; onCha
       <AppButton
         variant="outline"
         className="justify-self-start"
-        onClick={() => onChange([...lines, { key: newId(), line: plainLine('') }])}
+        onClick={() => onChange([...lines, { key: newId(), line: blankLine }])}
       >
         <Plus aria-hidden /> Tambah Baris
       </AppButton>

@@ -3,14 +3,14 @@ import { resolveLetterhead, sheetLines, type LetterheadLine, type LetterheadReco
 /** A line in the editor, with the look that it has on paper. */
 export type DraftLine = { key: string; line: LetterheadLine }
 
-export const plainLine = (text: string, fontSize = 12): LetterheadLine => ({
-  text,
-  fontSize,
+export const blankLine: LetterheadLine = {
+  text: '',
+  fontSize: 12,
   bold: true,
   italic: false,
   underline: false,
   fontFamily: 'Arial',
-})
+}
 
 export function draftOf({ print_header_lines: own, ...rest }: LetterheadRecord): DraftLine[] {
   const print_header_lines = own?.length ? own : resolveLetterhead({ tenant: rest }).print_header_lines
