@@ -33,10 +33,9 @@ const statuses = [
 ]
 
 /** The week's lessons, each of which can be handed to a substitute. */
-export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean }) {
+export default function JadwalDelegasiView() {
   const confirm = useConfirm()
   const may = useRights({ manage: 'academic.schedules.manage' }, 'isKurikulum')
-  const isEditable = may.manage && !readOnly
   const [{ day, onlyDelegated, page }, setView] = useState({ day: '', onlyDelegated: false, page: 1 })
   const filter = useAcademicFilter({
     enableTp: true,
@@ -50,7 +49,7 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
     ...jadwalQueries.list({ tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     enabled: !!semesterId,
   })
-  const staff = useGuruOptions({ jenisPtk: 'ALL', enabled: isEditable })
+  const staff = useGuruOptions({ jenisPtk: 'ALL', enabled: may.manage })
   const save = useSaveDelegasi()
   const [chosen, choose] = useState<{ block: DelegasiBlock; pelaksanaId: string }>()
 
@@ -114,7 +113,7 @@ export default function JadwalDelegasiView({ readOnly }: { readOnly?: boolean })
               <DelegasiBlockCard
                 key={block.id}
                 block={block}
-                readOnly={!isEditable}
+                readOnly={!may.manage}
                 onAssign={() => choose({ block, pelaksanaId: block.guru_pelaksana_id ?? '' })}
                 onReset={() => void reset(block)}
               />

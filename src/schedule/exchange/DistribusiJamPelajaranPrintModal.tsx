@@ -19,9 +19,9 @@ import { operationalMode, type LessonHourConfig, type LessonHourShift } from '@/
 import { distribusiBlocks, distribusiFileName } from './bellTimes'
 import { useDistribusiSigners } from './useDistribusiSigners'
 
-type Props = { onClose: () => void; config: LessonHourConfig; shiftId?: string }
+type Props = { onClose: () => void; config: LessonHourConfig }
 
-export default function DistribusiJamPelajaranPrintModal({ onClose, config, shiftId }: Props) {
+export default function DistribusiJamPelajaranPrintModal({ onClose, config }: Props) {
   const sheets = useRef<HTMLDivElement>(null)
   const [isBusy, setBusy] = useState(false)
   const desk = use(DeskPeriod)
@@ -35,8 +35,7 @@ export default function DistribusiJamPelajaranPrintModal({ onClose, config, shif
   const { user, isKurikulum } = useRoleFlags()
   const signers = useDistribusiSigners(activeYear?.id, isKurikulum ? user : undefined)
 
-  const inUse = operationalMode(config) === 'MULTI' ? config.shifts : config.shifts.slice(0, 1)
-  const shifts = shiftId ? config.shifts.filter(({ id }) => id === shiftId) : inUse
+  const shifts = operationalMode(config) === 'MULTI' ? config.shifts : config.shifts.slice(0, 1)
   const tahun = activeYear?.tahun ?? '-'
   const semester = activeSemester?.nama_semester.replace(/^semester\s+/i, '') ?? '-'
 
