@@ -10,18 +10,18 @@ import type { PeriodIds } from '@/student-affairs/programmes/rules'
 import { getAnggotaKegiatanEskul, getPembinaGuruPicker, getPembinaKegiatanEskul, searchEskulSiswaPicker } from './api'
 import { isCoachOf, type ClubLists } from './rules'
 
-/** Of one club, or of all, as lists are printed. A student is answered his own memberships only. */
 export const clubQueries = {
+  /** Of one club, or of all, as lists are printed. A student is answered his own memberships only. */
   members: (clubId = '') =>
     queryOptions({
       queryKey: ['anggota-eskul', 'members', clubId],
       queryFn: () => getAnggotaKegiatanEskul(clubId),
       meta: { shows: ['siswa', 'jenis-kegiatan'] },
     }),
-  coaches: (clubId = '') =>
+  coaches: () =>
     queryOptions({
-      queryKey: ['anggota-eskul', 'coaches', clubId],
-      queryFn: () => getPembinaKegiatanEskul(clubId),
+      queryKey: ['anggota-eskul', 'coaches'],
+      queryFn: () => getPembinaKegiatanEskul(),
       meta: { shows: ['guru', 'struktur', 'jenis-kegiatan'] },
     }),
 }

@@ -50,7 +50,8 @@ export const daysText = (schedule: JadwalKegiatan) =>
     .join(', ') || 'Mingguan'
 
 /** Today, if it is held today. */
-export function latestPractice(schedule: JadwalKegiatan, today = getTenantToday()) {
+export function latestPractice(schedule: JadwalKegiatan) {
+  const today = getTenantToday()
   const last = hasEnded(schedule, today) ? dayOf(schedule.berlaku_sampai) : today
   const week = [0, 1, 2, 3, 4, 5, 6].map((n) => addDays(last, -n))
   return week.find((day) => daysOf(schedule).includes(ALL_DAY_CODES[weekdayIndex(day)]!)) ?? last

@@ -1,4 +1,4 @@
-import { keepPreviousData, queryOptions, skipToken } from '@tanstack/react-query'
+import { keepPreviousData, queryOptions } from '@tanstack/react-query'
 
 import { useRights } from '@/core/rights'
 import { listQueries } from '@/student-affairs/queries'
@@ -13,11 +13,6 @@ const withPoints = { shows: ['violation', 'achievement'] } as const
 
 export const bpbkQueries = {
   cases: listQueries(['bpbk', 'cases'], bpbkApi.getKasusBK),
-  caseDetail: (id?: string) =>
-    queryOptions({
-      queryKey: ['bpbk', 'cases', 'detail', id],
-      queryFn: id ? () => bpbkApi.getKasusBKById(id) : skipToken,
-    }),
   konseling: listQueries(['bpbk', 'konseling'], bpbkApi.getKonseling),
   pemanggilan: listQueries(['bpbk', 'pemanggilan'], bpbkApi.getPemanggilan),
   homeVisit: listQueries(['bpbk', 'home-visit'], bpbkApi.getHomeVisits),

@@ -8,8 +8,7 @@ import { waitingSessions } from './rules'
 export const guruIzinQueries = {
   list: (filter: LeaveFilter = {}) =>
     queryOptions({ queryKey: ['guru-izin', 'list', filter], queryFn: () => guruIzinApi.getAll(filter) }),
-  mine: (filter: LeaveFilter = {}) =>
-    queryOptions({ queryKey: ['guru-izin', 'me', filter], queryFn: () => guruIzinApi.getMyList(filter) }),
+  mine: () => queryOptions({ queryKey: ['guru-izin', 'me'], queryFn: () => guruIzinApi.getMyList() }),
   impact: (period?: LeavePeriod) =>
     queryOptions({
       queryKey: ['guru-izin', 'impact', period],
