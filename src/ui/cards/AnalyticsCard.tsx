@@ -57,14 +57,9 @@ export function AnalyticsCard(props: Props) {
 }
 
 /** Figures that belong together share one frame. */
-export const AnalyticsRow = ({ className, children }: { className?: string; children: ReactNode }) => (
+export const AnalyticsRow = ({ children }: { children: ReactNode }) => (
   <div className="card">
-    <div
-      className={mergeClassNames(
-        '-mr-px -mb-px grid grid-cols-2 *:rounded-none! *:border-0 *:border-r! *:border-b! *:shadow-none max-lg:*:last:odd:col-span-2 lg:auto-cols-fr lg:grid-flow-col lg:grid-cols-none',
-        className,
-      )}
-    >
+    <div className="-mr-px -mb-px grid grid-cols-2 *:rounded-none! *:border-0 *:border-r! *:border-b! *:shadow-none max-lg:*:last:odd:col-span-2 lg:auto-cols-fr lg:grid-flow-col lg:grid-cols-none">
       {children}
     </div>
   </div>

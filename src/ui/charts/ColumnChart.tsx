@@ -8,7 +8,6 @@ type Props = {
   bars: readonly { name: string; value: number; /** A text colour: `text-green-solid`. */ color?: string }[]
   /** In pixels. */
   height?: number
-  max?: number
   format?: (value: number) => string
   /** Shorter, for the axis: `Rp 2 Jt`. */
   axisFormat?: (value: number) => string
@@ -17,11 +16,11 @@ type Props = {
 }
 
 /** Amounts side by side, such as those of the months. */
-export function ColumnChart({ title, bars, height = 220, format = inIndonesian, hideValues, ...props }: Props) {
-  const { axisFormat = format } = props
+export function ColumnChart(props: Props) {
+  const { title, bars, height = 220, format = inIndonesian, axisFormat = format, hideValues } = props
   const axis = axisOf(
     bars.map(({ value }) => value),
-    { min: 0, max: props.max },
+    { min: 0 },
   )
   return (
     <figure className="pt-6" style={{ paddingLeft: axisRoom({ axis, format: axisFormat }) }}>
