@@ -16,8 +16,8 @@ export const timesOf = (record: JadwalKegiatan): Times => ({
   end: record.waktu_selesai ?? '',
 })
 
-const startOf = ({ start }: Times) => start.slice(0, 5) || '07:00'
-const endOf = ({ end }: Times) => end.trim().slice(0, 5) || '23:59'
+const startOf = ({ start }: Times) => start || '07:00'
+const endOf = ({ end }: Times) => end || '23:59'
 
 export const overlap = (one: Times, other: Times) => startOf(one) < endOf(other) && endOf(one) > startOf(other)
 export const timeText = (times: Times, dash = ' – ') => `${startOf(times)}${dash}${times.end || 'Selesai'}`
@@ -51,7 +51,7 @@ export function isExtracurricular({ nama, jenis_kegiatan }: Named, types: Activi
 export const isCadetCore = ({ nama }: Named) => /ketarunaan/i.test(nama)
 export const isDhuha = ({ nama, jenis_kegiatan }: Named) => /dh?uha|rohis/i.test(`${nama} ${jenis_kegiatan}`)
 
-export function isInScope(activity: Named, scope = 'ALL', countsAsCadet = false, dhuhaCounts = false) {
+export function isInScope(activity: Named, scope: string, countsAsCadet: boolean, dhuhaCounts = false) {
   const isClub = isExtracurricular(activity)
   if (scope === 'ESKUL') return isClub
   if (scope === 'DHUHA') return isDhuha(activity)
