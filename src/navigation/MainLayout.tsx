@@ -7,7 +7,7 @@ import { FloatingMessenger } from '@/communication/messenger/embeds'
 import { useHasThirdColumn, useIsPhoneFrame } from '@/core/breakpoints'
 import { platformDomain } from '@/core/platform'
 import { useRoleFlags } from '@/core/rights'
-import { readImpersonationBackup, useAuthStore } from '@/core/session'
+import { useAuthStore } from '@/core/session'
 import { systemConfigQuery, type SystemConfig } from '@/core/systemConfig'
 import { deskFrame } from '@/dashboards/overview/rules'
 import { ImpersonationBanner } from '@/shell/embeds'
@@ -54,9 +54,7 @@ export function MainLayout() {
 
   const isExamRoom = pathname.startsWith('/cbt/ruang-ujian')
   const { isPlatform, hasMenu } = useModule()
-  const isBorrowed = useAuthStore(
-    ({ isImpersonating, user }) => isImpersonating || !!user?.is_impersonated || !!readImpersonationBackup(),
-  )
+  const isBorrowed = useAuthStore(({ isImpersonating, user }) => isImpersonating || !!user?.is_impersonated)
   const hasDesk = useSideMenus(({ count }) => count > 0)
   const isBeside = isPlatform || (!homePaths.includes(pathname) && !hasDesk)
   const hasSidebar = !isPhone && !isTvMode && !isExamRoom && hasMenu && isBeside
@@ -209,5 +207,5 @@ function Footer() {
   )
 }
 
-export const footerText = (config?: SystemConfig | null) =>
+const footerText = (config: SystemConfig | null) =>
   [config?.app_name, config?.footer_text].filter(Boolean).join(' — ') || platformDomain
