@@ -112,17 +112,17 @@ export default function Tunnels() {
   )
 }
 
-/** Offered only where the server says that it lacks it. */
+/** Offered until the server says that it has it. */
 function Wireguard() {
   const { data } = useQuery(tunnelQueries.system())
   const install = useWrite(tunnelApi.installWireguard, ['tamsu-system'], {
     done: told('WireGuard berhasil dipasang.'),
     failed: 'Gagal memasang WireGuard',
   })
-  if (data?.wireguard_installed !== false) return null
+  if (!data || data.wireguard_installed) return null
   return (
-    <AppAlert variant="warning">
-      <p>WireGuard belum terpasang di server ini. Tanpanya tunnel tidak dapat dihubungkan.</p>
+    <AppAlert>
+      <p>Tanpa WireGuard di server ini, tunnel tidak dapat dihubungkan.</p>
       <AppButton
         variant="outline"
         className="mt-2"

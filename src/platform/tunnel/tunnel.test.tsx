@@ -1,6 +1,6 @@
 import { screen } from '@testing-library/react'
-import { answerOnce, openApp, requests, signIn } from '@tests/app'
-import { answer, fillIn, press, pressLabel } from '@tests/screen'
+import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
+import { answer, fillIn, gone, press, pressLabel } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { tunnelApi } from './api'
@@ -35,6 +35,15 @@ test('a tunnel is set up, restarted though its stop fails, diagnosed and removed
   expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(false) // leaving asks first
   await fillIn('Nama custom domain sekolah', 'app.samudra.sch.id{Enter}')
   await screen.findByText('https://app.samudra.sch.id')
+})
+
+test('WireGuard is offered to a server that does not say whether it has it', async () => {
+  await signIn('admin@sekolah2.test')
+  answerOnce('get', '/system/tamsu-tunnel/system/info', { body: { success: true, data: { platform: 'Linux' } } })
+  visit('/settings/tamsu-tunnel')
+  await press('Pasang WireGuard')
+  await gone('Pasang WireGuard')
+  expect(requests('post', '/system/tamsu-tunnel/system/install-wireguard')).toHaveLength(1)
 })
 
 test('a diagnosis that finds faults keeps its lines', async () => {
