@@ -51,7 +51,7 @@ export default function WhatsappTrialForm({ config, dbProviderName, testResult, 
           placeholder="Nomor WA Tujuan"
           type="tel"
           value={trial.testNumber}
-          error={errors.phone ?? false}
+          error={errors.phone}
           onChange={({ target }) => trial.onTestNumberChange(target.value)}
         />
         <AppButton type="submit" variant="outline" className="sm:justify-self-start" isLoading={trial.testing}>

@@ -64,7 +64,7 @@ export const isLineShown = (item: UkkRabItem, kategori: string, search: string) 
 
 /** `2,5 Kg` */
 export const quantityOf = ({ jumlah_total, satuan }: UkkRabItem) =>
-  `${Number(jumlah_total || 0).toLocaleString('id-ID')} ${satuan}`
+  `${(jumlah_total || 0).toLocaleString('id-ID')} ${satuan}`
 
 export const availabilityOf = (item: UkkRabItem) =>
   item.status_ketersediaan === 'TERSEDIA' ? 'Tersedia' : 'Perlu Pengadaan'
