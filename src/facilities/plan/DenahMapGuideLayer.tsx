@@ -20,7 +20,7 @@ const loadLeaflet = async () => (await Promise.all([import('leaflet'), import('l
 
 /** The campus as the map shows it, behind the boxes. */
 export default memo(function DenahMapGuideLayer({ config, width, height, onMapChange }: Props) {
-  const { lat, lng, zoom, layer, opacity, rotation = 0 } = config
+  const { lat, lng, zoom, layer, opacity, rotation } = config
   const isLocked = config.is_locked || !onMapChange
   const enlargement = mapEnlargement(width, height, rotation)
   const size = { width: Math.round(width * enlargement), height: Math.round(height * enlargement) }

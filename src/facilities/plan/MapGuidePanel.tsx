@@ -53,7 +53,7 @@ export function MapGuidePanel({ editor, denah }: { editor: Editor; denah: DenahP
             min={-180}
             max={180}
             step={1}
-            value={map.rotation ?? 0}
+            value={map.rotation}
             onChange={(rotation) => change({ rotation })}
           />
           <Slider

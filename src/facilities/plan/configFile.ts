@@ -1,6 +1,6 @@
 import { cleanNodes, IMAGE_CARRIER, isRecord, MAP_CARRIER, withoutCarriers } from './boxes'
 import { imageGuideOf, mapGuideOf } from './guides'
-import { CANVAS, type DenahNode, type DenahPlan, type Drawing } from './records'
+import type { DenahNode, DenahPlan, Drawing } from './records'
 
 /** The file in which a plan travels to another plan or school. */
 export const configDocumentOf = (plan: DenahPlan, { nodes, map, image }: Drawing) => ({
@@ -11,9 +11,9 @@ export const configDocumentOf = (plan: DenahPlan, { nodes, map, image }: Drawing
   tipe: plan.tipe,
   lantai: plan.lantai,
   gedung: plan.gedung,
-  canvas_width: plan.canvas_width || CANVAS.canvas_width,
-  canvas_height: plan.canvas_height || CANVAS.canvas_height,
-  grid_size: plan.grid_size || CANVAS.grid_size,
+  canvas_width: plan.canvas_width,
+  canvas_height: plan.canvas_height,
+  grid_size: plan.grid_size,
   map_guide_config: map,
   image_guide_config: image,
   total_elements: nodes.length,

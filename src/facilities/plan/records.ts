@@ -61,7 +61,7 @@ export type DenahMapGuideConfig = {
   layer: string
   is_locked: boolean
   location_name: string
-  rotation?: number
+  rotation: number
 }
 
 export type DenahImageGuideConfig = {
