@@ -144,7 +144,7 @@ export type SessionViewer = {
   isLocked: boolean
   readOnly?: boolean
   /** The sessions that the school lists as theirs: also those that their classes have sat with a colleague's paper. */
-  ownIds?: string[] | undefined
+  ownIds?: string[]
 }
 
 export function sessionRights(row: SessionRow, viewer: SessionViewer) {
