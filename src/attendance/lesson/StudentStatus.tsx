@@ -48,7 +48,7 @@ export const StudentStatus = memo(function Student({ row, isLocked, isSaving, on
         <span role="group" aria-label={`Status ${name}`} className="flex gap-1">
           {choices.map((status) => {
             const { letter, label: word, look } = marks[status]
-            const isChosen = !isUncounted(row) && row.status === status
+            const isChosen = row.status === status
             return (
               <button
                 key={status}
