@@ -90,7 +90,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
     enabled: !!period.semester_id,
   })
   // A test of last year, or its copy, is often given again.
-  const older = useQuery({ ...cbtQueries.banks({ guru_id: guruId }), enabled: !!isOwnSupervision && !!guruId })
+  const older = useQuery({ ...cbtQueries.banks({ guru_id: guruId }), enabled: !!isOwnSupervision })
   const taught = useQuery({ ...guruMapelQueries.list({ ...period, guru_id: guruId }), enabled: !!isOwnSupervision })
   const [kelas, guru] = [useKelasOptions(), useGuruOptions({ jenisPtk: 'ALL' })]
 
