@@ -219,7 +219,6 @@ const seed: Seed<typeof kind> = () =>
       fundingSource: 'CASH',
       postToLedger: true,
       depreciation: {},
-      openingMonths: 0,
     }
     return seededMonths().slice(0, -1).reduce(depreciated, asset)
   })
@@ -235,7 +234,7 @@ export const fixedAssets: Family = {
       run: (call) => {
         const { fundingSource = 'CASH', postToLedger = false, ...rest } = call.body
         const given = { id: crypto.randomUUID(), code: nextCode(call), purchaseDate: pastDay(call, rest.purchaseDate) }
-        const asset: Asset = { ...rest, ...given, fundingSource, postToLedger, depreciation: {}, openingMonths: 0 }
+        const asset: Asset = { ...rest, ...given, fundingSource, postToLedger, depreciation: {} }
         return save(call, postToLedger ? asset : withOpening(call, asset))
       },
     }),
