@@ -79,7 +79,7 @@ export function reverse(call: Poster, reference: string, description: string, da
 }
 
 /** Both days belong to it. An end that is not given is open. */
-export type Span = { from?: string | undefined; to?: string | undefined }
+export type Span = { from?: string; to?: string }
 
 export const within =
   ({ from = '', to = '9999' }: Span) =>

@@ -44,9 +44,9 @@ type Post<Data> = {
    * Values that the form has filled in by itself, such as the next free number, by the names of their fields. The next try
    * may come with others.
    */
-  proposed?: Record<string, unknown> | undefined
+  proposed?: Record<string, unknown>
   /** Some minutes later the same is something new: a card's tap, a message. */
-  isEvent?: boolean | undefined
+  isEvent?: boolean
 }
 
 /** Gives the attempt its name. Call `end` once it is known what became of it. */

@@ -31,7 +31,7 @@ type Versions<Value> = {
   /** As the server has it now. */
   theirs: Value
   /** What this editor has tried to save already. Its answer may be lost, and then it is nobody else's change. */
-  sent?: Value | undefined
+  sent?: Value
 }
 
 /**

@@ -36,7 +36,7 @@ export function TodayTab({
 }: Notified & {
   tracking: UseQueryResult<ParentDailyTracking>
   /** Said in place of the status, as long as today's is not known. */
-  unread?: string | undefined
+  unread?: string
 }) {
   const [isReporting, setReporting] = useState(false)
   const today = unread ? null : child.status_kehadiran_hari_ini

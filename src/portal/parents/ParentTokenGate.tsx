@@ -84,7 +84,7 @@ function Validation({ token }: { token: string }) {
   )
 }
 
-const Refused = ({ reason, onRetry }: { reason: string; onRetry?: (() => void) | undefined }) => (
+const Refused = ({ reason, onRetry }: { reason: string; onRetry?: () => void }) => (
   <Notice icon={ShieldX} tone="danger" title="Akses Ditolak" text={reason}>
     {onRetry && (
       <AppButton variant="primary" onClick={onRetry}>

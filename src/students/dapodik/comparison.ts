@@ -36,7 +36,7 @@ export type ComparisonSummary = Record<
   'totalDapodik' | 'totalKelvora' | 'matchCount' | 'mismatchCount' | 'dapodikOnlyCount' | 'kelvoraOnlyCount',
   number
 >
-export type Comparison = { summary?: ComparisonSummary | undefined; rows: Row[] }
+export type Comparison = { summary?: ComparisonSummary; rows: Row[] }
 
 /** The token is sent, and never comes back. */
 export type DapodikSettings = { host: string; npsn: string; token?: string }

@@ -66,9 +66,9 @@ export type RecordForm<Values extends FieldValues> = UseFormReturn<Values> & {
 type Known<Row, Values> = {
   record: Row | undefined
   fields: Values
-  sent?: Values | undefined
+  sent?: Values
   /** What the check had made of it, such as 1.5 of "1,5". */
-  checked?: object | undefined
+  checked?: object
 }
 
 /**
