@@ -1,4 +1,4 @@
-import { asNumber } from '@/core/numbers'
+import { asNumber, inNumbers } from '@/core/numbers'
 import { fill, type Raw } from '@/core/records'
 
 import {
@@ -155,8 +155,11 @@ export function cleanParticipant({ Siswa, nama_siswa, kelas_nama, ...raw }: RawP
     unit_scores: [],
     dispensasi_terlambat: false,
   })
+  const { remedial_audit, ...device } = whole.metadata_perangkat
   return {
     ...whole,
+    nilai_akhir: asNumber(whole.nilai_akhir),
+    metadata_perangkat: { ...device, remedial_audit: inNumbers(remedial_audit) },
     jawaban_json: listOf(raw.jawaban_json),
     log_pelanggaran_json: listOf(raw.log_pelanggaran_json).map(cleanViolation),
   }

@@ -215,7 +215,7 @@ export type AnswerItem = {
   is_ragu: boolean
   timestamp: number
   /** When it was given, by the school's clock. What is given after the end does not count. */
-  dijawab_pada?: number | undefined
+  dijawab_pada?: number
   durasi_detik: number
   revisit_count: number
 }
@@ -242,7 +242,7 @@ export type DeviceMetadata = {
   waktu_reconnect?: string
   recovery?: boolean
   waktu_recovery?: string
-  remedial_audit?: { is_remedial: boolean; raw_remedial_score: number }
+  remedial_audit?: { is_remedial: boolean; raw_remedial_score?: number }
 }
 
 /** One student in one session. */
@@ -322,10 +322,10 @@ export type StartedExam = Pick<VerifiedExam, 'nama_sesi' | 'mapel' | 'durasi_men
   sisa_waktu_detik?: number | null
   setting_keamanan: SettingKeamanan
   /** An answer's `timestamp` tells when it got its value. */
-  jawaban_tersimpan?: (Pick<AnswerItem, 'soal_id' | 'jawaban_siswa' | 'is_ragu'> & Partial<AnswerItem>)[] | undefined
+  jawaban_tersimpan?: (Pick<AnswerItem, 'soal_id' | 'jawaban_siswa' | 'is_ragu'> & Partial<AnswerItem>)[]
   /** Changes with each retake, and goes back with the answers. */
-  attempt_id?: string | undefined
-  jumlah_pelanggaran?: number | undefined
+  attempt_id?: string
+  jumlah_pelanggaran?: number
   /** The server's clock, in milliseconds. */
   waktu_server?: number
 }

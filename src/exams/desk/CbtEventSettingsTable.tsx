@@ -100,7 +100,7 @@ export default function CbtEventSettingsTable({ onSelectEventForOrchestrator, is
                   <p className="font-medium">{event.nama_event}</p>
                   <p className="text-xs text-muted">
                     {event.kode_event} • {event.semester} • Kelas {event.target_tingkat.join(', ')} •{' '}
-                    {classes.filter(({ tingkat }) => event.target_tingkat.includes(Number(tingkat))).length} Rombel
+                    {classes.filter(({ tingkat }) => event.target_tingkat.includes(tingkat)).length} Rombel
                   </p>
                 </div>
                 {event.id === activeEvent?.id ? (

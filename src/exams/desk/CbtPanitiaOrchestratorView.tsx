@@ -99,7 +99,7 @@ const eventIn = (known?: EventsSummary, id?: string) =>
 
 /** Nobody would sit the exam of a class without students. Where none has any yet, the committee plans for all. */
 function classesToSeat(classes: Kelas[], grades: number[]) {
-  const all = filterActiveKelas(classes).filter(({ tingkat }) => grades.includes(Number(tingkat)))
+  const all = filterActiveKelas(classes).filter(({ tingkat }) => grades.includes(tingkat))
   const attended = all.filter(({ jumlah_siswa }) => jumlah_siswa)
   return attended.length ? attended : all
 }

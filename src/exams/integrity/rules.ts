@@ -129,7 +129,7 @@ export function analyzeExamIntegrity(peserta: ExamParticipant, jadwal: JadwalUji
   const totalDetik = answers.reduce((sum, { seconds = 0 }) => sum + seconds, 0)
   const avg = Math.round(timed ? totalDetik / timed : answered && (minutes * 60) / answered)
   const pct = percentOf(rapid, answered)
-  const score = Number(peserta.nilai_akhir)
+  const score = peserta.nilai_akhir ?? 0
   return {
     answers,
     violations,

@@ -37,7 +37,7 @@ const badges: Record<string, React.ReactNode> = {
   DRAFT: <Badge>DRAFT</Badge>,
   PAUSED: <Badge variant="warning">DIJEDA</Badge>,
 }
-const studentsIn = (rooms: BoardRoom[]) => rooms.reduce((sum, { jadwal }) => sum + (jadwal._count?.Peserta ?? 0), 0)
+const studentsIn = (rooms: BoardRoom[]) => rooms.reduce((sum, { jadwal }) => sum + jadwal._count.Peserta, 0)
 const countOf = (rooms: BoardRoom[], ...states: string[]) =>
   rooms.filter(({ jadwal }) => states.includes(jadwal.status)).length
 const Below = ({ children }: { children: React.ReactNode }) => <p className="text-xs text-muted">{children}</p>
@@ -72,7 +72,7 @@ function Token({ jadwal: { id, token_ujian }, actions }: Pick<Board, 'actions'> 
   const [copied, setCopied] = useState<string>()
   const renewal = actions?.newToken
   const copy = () =>
-    copyText(token_ujian ?? '').then(
+    copyText(token_ujian).then(
       () => setCopied(token_ujian),
       () => toast.error('Gagal menyalin token'),
     )

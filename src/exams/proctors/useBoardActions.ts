@@ -155,7 +155,7 @@ export function useBoardActions(event?: CbtEvent) {
   }
 
   async function askToRemove({ id, nama_sesi, _count }: JadwalUjian) {
-    const taken = _count?.Peserta ? ` (${_count.Peserta} data peserta terkait akan ikut terhapus)` : ''
+    const taken = _count.Peserta ? ` (${_count.Peserta} data peserta terkait akan ikut terhapus)` : ''
     if (
       await confirm({
         title: 'Hapus Sesi Ujian?',

@@ -90,7 +90,7 @@ export default function CbtSoalList({ bank, readOnly, onClose }: Props) {
     onCancel: () => edit(undefined),
     onUnsaved: setUnsaved,
   }
-  const points = questions.reduce((sum, { bobot }) => sum + Number(bobot), 0)
+  const points = questions.reduce((sum, { bobot }) => sum + bobot, 0)
   return (
     <Modal
       title={bank.judul}

@@ -35,7 +35,7 @@ export function spreadOptions(options: OpsiJawaban[], from: number, changes: Par
 /** Letters the options by their place. The key follows its option; where that is gone, there is no key. */
 export const reletter = (options: OpsiJawaban[], key: string) => ({
   opsi_jawaban_json: spreadOptions(options, 0, []),
-  kunci_jawaban: String(LETTERS[options.findIndex(({ kode }) => kode === key)] ?? ''),
+  kunci_jawaban: LETTERS[options.findIndex(({ kode }) => kode === key)] ?? '',
 })
 
 export const cardsOfForm = ({ items }: OnlineForm, startNumber: number) =>
@@ -91,7 +91,7 @@ export const importItemOf = (card: PuzzleCard, nomor_urut: number): SoalBody => 
   jenis_soal: 'PG',
   konten_pertanyaan: card.konten_pertanyaan.trim(),
   gambar_stimulus_url: card.gambar_stimulus_url,
-  bobot: Number(card.bobot) || 1,
+  bobot: card.bobot,
   opsi_jawaban_json: card.opsi_jawaban_json
     .filter(isFilled)
     .map(({ kode, teks, gambar_url }) => ({ kode, teks: teks.trim(), gambar_url: gambar_url ?? null })),

@@ -149,7 +149,7 @@ export default function CbtJadwalFormModal({ jadwal, bank, isOwnSupervision, onS
         jenisPtk="ALL"
         placeholder="-- Cari & Pilih Pegawai --"
         value={values[field]}
-        onChange={(id) => change({ [field]: id ?? '' })}
+        onChange={(id) => change({ [field]: id })}
       />
     </FieldFrame>
   )

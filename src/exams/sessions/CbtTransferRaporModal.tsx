@@ -84,9 +84,10 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
   function kind(peserta: ExamParticipant) {
     if (!settings.is_remedial) return scoreOf(peserta) ? 'Reguler' : '0 Soal'
     const before = main.data?.find(({ siswa_id }) => siswa_id === peserta.siswa_id)
-    const [initial, audit] = [before && countedScoreOf(before), peserta.metadata_perangkat.remedial_audit]
+    const initial = before && countedScoreOf(before)
+    const raw = peserta.metadata_perangkat.remedial_audit?.raw_remedial_score
     // Who has made the exam up first sits a remedial like everybody else, and a policy may change its score.
-    const isAsScored = !audit || Number(audit.raw_remedial_score) === Number(peserta.nilai_akhir)
+    const isAsScored = (raw ?? peserta.nilai_akhir) === peserta.nilai_akhir
     if (before && !hasSat(before) && isAsScored) return '✨ Susulan (Murni)'
     return (
       <>
@@ -94,7 +95,7 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
         {typeof initial === 'number' && (
           <span title={`Nilai Awal Sesi Utama: ${initial}`}>(Awal: {initial.toLocaleString('id-ID')})</span>
         )}{' '}
-        {audit && `(Murni: ${formatDecimal(Number(audit.raw_remedial_score))})`}
+        {typeof raw === 'number' && `(Murni: ${formatDecimal(raw)})`}
       </>
     )
   }

@@ -91,8 +91,8 @@ function Score({ peserta }: Props) {
       </b>
     )
   if (peserta.status !== 'FINISHED') return <span>-</span>
-  const [score, audit] = [Number(peserta.nilai_akhir), peserta.metadata_perangkat.remedial_audit]
-  const raw = Number(audit?.raw_remedial_score ?? score)
+  const score = peserta.nilai_akhir ?? 0
+  const raw = peserta.metadata_perangkat.remedial_audit?.raw_remedial_score ?? score
   return (
     <span className="flex flex-wrap items-center gap-1">
       <b>{formatDecimal(score)}</b>

@@ -207,7 +207,7 @@ export const hasSat = ({ status }: ExamParticipant) => status === 'FINISHED' || 
 
 /** What counts: a disqualified student's answers are kept, and earn nothing. */
 export const countedScoreOf = ({ status, nilai_akhir }: ExamParticipant) =>
-  status === 'DISQUALIFIED' ? 0 : status === 'FINISHED' && nilai_akhir !== null ? Number(nilai_akhir) : null
+  status === 'DISQUALIFIED' ? 0 : status === 'FINISHED' ? nilai_akhir : null
 
 /** `78,0` */
 export function scoreText(peserta: ExamParticipant) {
