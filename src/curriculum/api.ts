@@ -1,6 +1,7 @@
 import type { CalendarEvent, CalendarPreset } from '@/academic/calendar/rules'
 import type { TopikPreset } from '@/academic/presets/rules'
 import { getList } from '@/core/lists'
+import { asNumber } from '@/core/numbers'
 import { chosen, dayOf, fill, getRecord, type Payload, type Raw } from '@/core/records'
 import { apiRequest, downloadFileBlob } from '@/core/request'
 import { getTenantToday } from '@/core/time'
@@ -55,10 +56,16 @@ const cleanTopic = (raw: Raw<TopikPreset>) =>
     kategori: 'UMUM',
   })
 
+const cleanStruktur = (row: StrukturKurikulum): StrukturKurikulum => ({
+  ...row,
+  tingkat: asNumber(row.tingkat),
+  jp_per_minggu: asNumber(row.jp_per_minggu),
+})
+
 const operations = {
   ...perangkatApi,
 
-  getStruktur: (query: StrukturFilter) => read<StrukturKurikulum>(structure, query),
+  getStruktur: async (query: StrukturFilter) => (await read<StrukturKurikulum>(structure, query)).map(cleanStruktur),
   /** With the `id` of a row that is changed; without one, a new row, or that of the same subject, grade and major. */
   upsertStruktur: (data: Payload<StrukturKurikulum> & { id?: string }) => apiRequest('post', structure, { data }),
   deleteStruktur: (id: string) => apiRequest('delete', `${structure}/${id}`),

@@ -74,7 +74,7 @@ export default function GuruMonitoringPage() {
           mapel: session.mapel_nama,
           kind: session.jenis_kegiatan || 'KBM',
           status: (typeof session._raw.status === 'string' && session._raw.status.toUpperCase()) || 'DRAFT',
-          present: `${session.summary?.HADIR ?? 0} / ${(session._raw as { total_siswa_kelas?: number }).total_siswa_kelas ?? session.summary.total} Siswa Hadir`,
+          present: `${session.summary.HADIR} / ${(session._raw as { total_siswa_kelas?: number }).total_siswa_kelas ?? session.summary.total} Siswa Hadir`,
         })),
       ),
   })

@@ -20,7 +20,7 @@ export type Selections = Record<string, Selection>
 export const weeksOf = (tingkat: number) => (tingkat === 12 ? 32 : 36)
 
 export function rowsInForce(yearRows: StrukturKurikulum[], tingkat: number, jurusanId?: string) {
-  const ofGrade = yearRows.filter((row) => Number(row.tingkat) === tingkat)
+  const ofGrade = yearRows.filter((row) => row.tingkat === tingkat)
   return rowsOfMajor(ofGrade, jurusanId).sort(
     (a, b) => getMapelOrderRank(a) - getMapelOrderRank(b) || nameOf(a).localeCompare(nameOf(b), 'id'),
   )

@@ -49,7 +49,7 @@ export function strukturOptionsOf(
   const rawList = rows.filter(
     (row) =>
       (!tahun_pelajaran_id || row.tahun_pelajaran_id === tahun_pelajaran_id) &&
-      (!tingkat || Number(row.tingkat) === Number(tingkat)) &&
+      (!tingkat || row.tingkat === tingkat) &&
       (!jurusan_id || row.jurusan_id === jurusan_id),
   )
   return {

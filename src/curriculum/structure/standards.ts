@@ -44,7 +44,7 @@ const laterVocationalRows = (subject: Words) => [
 const firstOf = (tests: (Test | false)[]) => tests.find(Boolean)
 
 function search(standards: Standards, tingkat: number, tests: (Test | false | undefined)[]) {
-  const ofGrade = (standards ?? []).filter((row) => Number(row.tingkat) === tingkat)
+  const ofGrade = (standards ?? []).filter((row) => row.tingkat === tingkat)
   return tests.map((test) => (test ? ofGrade.find(test) : undefined)).find(Boolean)
 }
 
@@ -90,7 +90,7 @@ type Placed = Named & { tingkat: number; kelompok?: string | null }
 
 export function findStandardReference(row: Placed, standards: Standards, isVocational: boolean) {
   const subject = wordsOf(row)
-  const tingkat = Number(row.tingkat)
+  const { tingkat } = row
   const group = row.kelompok?.toUpperCase()
   const later = firstOf([
     kind.isPkl(subject) && coded('PKL'),
