@@ -29,7 +29,7 @@ export function CardBackSidePanel({
   setPreviewSide,
 }: Designing & { setPreviewSide: (side: 'back') => void }) {
   const text = (field: TextField) => ({
-    value: config[field] ?? '',
+    value: config[field],
     onChange: ({ target }: { target: { value: string } }) => setConfig({ [field]: target.value }),
   })
   return (
@@ -57,12 +57,12 @@ export function CardBackSidePanel({
             <div className="grid grid-cols-2 gap-3">
               <ColourBox
                 label="Warna Latar"
-                value={config.back_bg_color ?? '#ffffff'}
+                value={config.back_bg_color}
                 onChange={(back_bg_color) => setConfig({ back_bg_color })}
               />
               <ColourBox
                 label="Warna Teks"
-                value={config.back_text_color ?? '#1e293b'}
+                value={config.back_text_color}
                 onChange={(back_text_color) => setConfig({ back_text_color })}
               />
             </div>

@@ -65,7 +65,7 @@ export default function DesignTab({ cardTargetMode, school, person, ...designing
             ))}
           </div>
         </SettingsGroup>
-        <SchoolIdentityPanel {...designing} cardTargetMode={cardTargetMode} />
+        <SchoolIdentityPanel {...designing} />
         <LookPanels {...designing} />
         <CardBackSidePanel {...designing} setPreviewSide={setPreviewSide} />
       </div>

@@ -5,13 +5,8 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { Checkbox } from '@/ui/controls/Checkbox'
 
 import { FontSizeInput, type Designing } from './controls'
-import type { CardTargetMode } from './rules'
 
-export function SchoolIdentityPanel({
-  config,
-  setConfig,
-  cardTargetMode,
-}: Designing & { cardTargetMode: CardTargetMode }) {
+export function SchoolIdentityPanel({ config, setConfig }: Designing) {
   return (
     <SettingsGroup title="Identitas Sekolah" defaultOpen>
       <Line name="Ukuran Logo Sekolah" size={config.logo_size || 24} onSize={(logo_size) => setConfig({ logo_size })} />
@@ -47,7 +42,7 @@ export function SchoolIdentityPanel({
           aria-label="Teks Judul Utama Kartu"
           className="uppercase"
           placeholder="KARTU PELAJAR / KARTU PEGAWAI..."
-          value={config.card_title ?? (cardTargetMode === 'GURU' ? 'KARTU PEGAWAI' : 'KARTU PELAJAR')}
+          value={config.card_title}
           onChange={({ target }) => setConfig({ card_title: target.value })}
         />
       </Line>
