@@ -19,7 +19,7 @@ type School = Pick<RaporSchool, 'nama' | 'alamat' | 'kota' | 'principal'> & { pr
 function gradesOf(placement: PenempatanFields, answer: SertifikatPklAnswer) {
   const scores = scoresOf(answer, placement)
   const given = Object.values(scores).flatMap((score) => score ?? [])
-  const mean = given.length === 8 ? Math.round(given.reduce((sum, score) => sum + Number(score), 0) * 12.5) / 100 : null
+  const mean = given.length === 8 ? Math.round(given.reduce((sum, score) => sum + score, 0) * 12.5) / 100 : null
   return {
     ...scores,
     nilai_akhir_pkl: answer.nilai_akhir_pkl ?? placement.nilai_akhir_pkl ?? mean,

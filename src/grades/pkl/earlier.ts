@@ -62,7 +62,7 @@ export async function withClassThen<Placement extends PenempatanFields>(placemen
   const { SiswaAkademik, tahun_pelajaran_id: yearId } = placement
   if (SiswaAkademik || !yearId || yearId === now) return placement
   const { kelasNama, semesterNama, tahunPelajaranNama, waliKelas } = await periodThen(placement, yearId)
-  const Guru = { nama_guru: waliKelas?.nama, nip: waliKelas?.nip }
+  const Guru = { nama_guru: waliKelas.nama, nip: waliKelas.nip }
   return {
     ...placement,
     SiswaAkademik: {

@@ -1,5 +1,6 @@
 import { schoolYearOfMonth } from '@/academic/periods/rules'
 import { formatTanggalIndonesia } from '@/core/dates'
+import { asNumber } from '@/core/numbers'
 import { getTenantToday } from '@/core/time'
 import { isEvenSemester, issueDayOf, issuerOf, type ListedStudent, type RaporSchool } from '@/grades/papers/rules'
 import type { Absences, DokumenEligibility, KnownAbsences, RaporSigner } from '@/grades/rules'
@@ -26,7 +27,10 @@ export type Placed = { placement: PenempatanFields; of: PklClass }
 
 export const scoresOf = (...sources: PenempatanFields[]) =>
   Object.fromEntries(
-    PKL_SCORES.map((name) => [name, sources.reduce<number | null>((found, one) => found ?? one[name] ?? null, null)]),
+    PKL_SCORES.map((name) => [
+      name,
+      sources.reduce<number | null>((found, one) => found ?? asNumber(one[name]) ?? null, null),
+    ]),
   ) as Record<(typeof PKL_SCORES)[number], number | null>
 
 /** Whether it has gone on over the summer: the report cards of its year were issued before it ended. */
@@ -101,7 +105,7 @@ export function pklObjectivesOf({ penilaian, pkl }: RaporPklData) {
   return [
     objective(
       'Menerapkan soft skill yang dibutuhkan dalam dunia kerja (tempat PKL)',
-      soft.length ? soft.reduce((sum, score) => sum + Number(score), 0) / soft.length : null,
+      soft.length ? soft.reduce((sum, score) => sum + score, 0) / soft.length : null,
       'Peserta didik sudah memiliki soft skill sesuai harapan dalam melaksanakan komunikasi telepon sesuai kaidah, memiliki etos kerja, menunjukan kemandirian, menunjukan kerjasama namun masih perlu di tingkatkan dalam hal, menunjukan integritas (antara lain jujur, disiplin,komitmen dan tanggung jawab), menunjukan kepedulian sosial dan lingkungan',
     ),
     objective(

@@ -113,7 +113,7 @@ export function drawRaporPklSecondPage(doc: PdfDocument, data: PklReportCardData
   text(doc, 'Orang Tua/Wali,', LEFT, y, small)
   text(doc, 'Wali Kelas,', 135, y, small)
   text(doc, DOTS, LEFT, y + 19, small)
-  y = text(doc, nipLine(wali_kelas?.nip), 135, signerName(doc, wali_kelas?.nama, 135, y + 19, right) + 4.5, small) + 10
+  y = text(doc, nipLine(wali_kelas.nip), 135, signerName(doc, wali_kelas.nama, 135, y + 19, right) + 4.5, small) + 10
 
   const centred = { ...small, align: 'center', width: 120 } as const
   y = text(doc, 'Mengetahui,\nKepala Sekolah,', 105, y, { ...centred, step: 4.5 }) + 19

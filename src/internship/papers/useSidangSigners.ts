@@ -110,6 +110,6 @@ export function useDrawnSignatures(paper: string, names: Record<SignerRole, stri
     toast.success('Tanda tangan digital berhasil diperbarui!')
   }
 
-  const pictureOf = (role: SignerRole) => (drawn[role]?.name === nameOf(role) ? drawn[role]?.picture : null)
+  const pictureOf = (role: SignerRole) => (drawn[role]?.name === nameOf(role) ? drawn[role].picture : null)
   return { pictureOf, sign }
 }
