@@ -129,7 +129,7 @@ export function createCallEngine(setup: Setup) {
       if (!link) return
       const offer = await link.createOffer()
       await link.setLocalDescription(offer)
-      const from = { callerName: user.full_name, callerRole: user.role?.name || 'GTK', callerAvatar: user.avatar_url }
+      const from = { callerName: user.full_name, callerRole: user.role.name || 'GTK', callerAvatar: user.avatar_url }
       if (call === mine) send('call:initiate', mine, { threadId, callType, offer, ...from })
     } catch (error) {
       fail(mine, 'Gagal mengakses mikrofon atau kamera: ', error)
