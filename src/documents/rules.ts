@@ -104,7 +104,7 @@ export function chosenClasses<Row extends PdfClass>(classes: Row[], choice: stri
 
 /** The grades that have classes. */
 export const gradesIn = (classes: Pick<Kelas, 'tingkat'>[]) =>
-  [...new Set(classes.map(({ tingkat }) => Number(tingkat)))].filter((grade) => grade > 0).sort((a, b) => a - b)
+  [...new Set(classes.map(({ tingkat }) => tingkat))].filter((grade) => grade > 0).sort((a, b) => a - b)
 
 export function printFileName(module: string, request: GenerationRequest) {
   const { selectedPrintType, selectedClassId, selectedGuruId, classes, gurus } = request

@@ -148,7 +148,7 @@ const columns = (groupName: (kelompok: string) => string): TableColumn<Mapel>[] 
     key: 'kelompok',
     label: 'Kelompok',
     sortable: true,
-    render: (kelompok) => <span className="text-sm text-muted">{groupName(kelompok ?? '')}</span>,
+    render: (kelompok) => <span className="text-sm text-muted">{groupName(kelompok)}</span>,
   },
 ]
 

@@ -30,7 +30,7 @@ export default function WaliKelasView({ tahunPelajaranId, hideLayout = false }: 
 
   const figure = (title: string, of: 'kelas' | 'guru' | 'siswa') => ({
     title,
-    value: stats.data ? (stats.data[`total_${of}`] ?? 0).toLocaleString('id-ID') : '-',
+    value: stats.data ? stats.data[`total_${of}`].toLocaleString('id-ID') : '-',
     onClick: () => void navigate(`/academic/${of}`),
   })
   return (

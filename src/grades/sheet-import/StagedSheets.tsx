@@ -113,10 +113,10 @@ export function StagedSheets({ sheets, syncingId, onPreview, onSync, tools }: Pr
       className: 'w-full max-w-0',
       render: (name, { jurusan_nama: major }) => (
         <>
-          <div className="truncate" title={name ?? undefined}>
+          <div className="truncate" title={name}>
             {name || <i className="text-muted">Belum terisi</i>}
           </div>
-          <div className="truncate text-sm text-muted" title={major ?? undefined}>
+          <div className="truncate text-sm text-muted" title={major}>
             {major || 'Umum'}
           </div>
         </>

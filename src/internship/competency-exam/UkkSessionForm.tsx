@@ -83,7 +83,7 @@ export default function UkkSessionForm({ exam, session: opened, students, onClos
   const { value: ticked, onChange } = useController({ control: form.control, name: 'siswa_ids' }).field
   const own = session ? studentsOf(session) : []
   // Who has left since is still listed in his session, to be taken out of it.
-  const listed = session ? withParticipants(session, opened?.siswa_list ?? []).siswa_list : []
+  const listed = session ? withParticipants(session, opened.siswa_list ?? []).siswa_list : []
   const gone = listed.filter(({ id }) => !students.some((student) => student.id === id))
   const elsewhere = new Set(sessions.flatMap(studentsOf).filter((id) => !own.includes(id)))
   return (

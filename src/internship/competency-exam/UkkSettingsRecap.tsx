@@ -89,7 +89,7 @@ export default function UkkSettingsRecap({ exam, readOnly, activeTahunAjaran }: 
     <HubCard
       noPadding
       title={`Rekap Konfigurasi UKK — ${exam.jurusanNama}`}
-      subtitle={rows && `${summary.data?.length} dari ${rows.length} tahun dikonfigurasi`}
+      subtitle={rows && `${summary.data.length} dari ${rows.length} tahun dikonfigurasi`}
     >
       {summary.isLoading ? (
         <LoadingIndicator text="Memuat rekap pengaturan..." />

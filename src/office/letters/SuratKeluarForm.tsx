@@ -44,7 +44,7 @@ export default function SuratKeluarForm({ letter, onClose }: { letter?: SuratKel
       tanggal_surat: dayOf(letter.tanggal_surat),
       perihal: letter.judul,
       tujuan: letter.tujuan_surat,
-      isi_ringkas: splitSummary(letter.isi_ringkas ?? '').content,
+      isi_ringkas: splitSummary(letter.isi_ringkas).content,
     }),
     save: (values) =>
       save.mutate(

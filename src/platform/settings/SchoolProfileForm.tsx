@@ -216,7 +216,7 @@ function PrincipalChoice({ form }: { form: RecordForm<Values> }) {
     form.setValue('kepala_sekolah_guru_id', id, { shouldDirty: true })
     if (!guru) return
     form.setValue('kepala_sekolah', guru.nama_guru, { shouldDirty: true })
-    form.setValue('nip_kepala', guru.nip ?? '', { shouldDirty: true })
+    form.setValue('nip_kepala', guru.nip, { shouldDirty: true })
   }
   return (
     <Field form={form} name="kepala_sekolah_guru_id" label="Kepala Sekolah dari Data Guru">

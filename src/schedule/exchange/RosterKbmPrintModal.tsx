@@ -61,7 +61,7 @@ export default function RosterKbmPrintModal({
   const guru = isClass ? undefined : choices.guru.rawList.find((one) => one.id === id)
   const teacherName = (guru ?? others.find((one) => one.id === id))?.nama_guru
   const name = (isClass ? choices.kelas.rawList.find((one) => one.id === id)?.nama_kelas : teacherName) ?? ''
-  const ownerOf = (row: JadwalKbm) => (isClass ? (row.kelas_id ?? row.Kelas?.id) : (teacherOf(row) ?? row.Guru?.id))
+  const ownerOf = (row: JadwalKbm) => (isClass ? row.kelas_id : teacherOf(row))
   const rows = (lessons.data ?? []).filter((row) => !id || String(ownerOf(row)) === id)
   const cells = groupBy(rows, (row) => cellKey(row.hari, row.slot_index))
   const days = onlyActive ? week.days : daysWith(rows, week.days)

@@ -24,7 +24,7 @@ export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; 
     schema,
     blank: { status: 'HADIR', hasil_pertemuan: '' },
     record,
-    readAgain: bpbkApi.find('summons', record?.siswa_id),
+    readAgain: bpbkApi.find('summons', record.siswa_id),
     shown: ({ status }) => ({ status: status === 'TIDAK_HADIR' ? status : 'HADIR' }),
     save: (outcome) => save.mutate(outcome, { onSuccess: onClose }),
   })
