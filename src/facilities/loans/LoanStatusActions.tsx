@@ -23,7 +23,6 @@ export function LoanStatusActions({ loan }: { loan: Pick<AssetLoan, 'id' | 'stat
   const [condition_on_return, setCondition] = useState<ReturnCondition>('BAIK')
   const [return_catatan, setNote] = useState('')
   const close = () => setReturning(false)
-  // With `isLoading` a button ignores the second half of a double click, which would hit the next step.
   const step = (label: string, onClick: () => void) => (
     <AppButton size="sm" variant="outline" isOnce onClick={onClick}>
       {label}
