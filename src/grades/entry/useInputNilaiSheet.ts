@@ -184,7 +184,6 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
     handleClearCpAll,
     handleKeyDownGrid,
     handleSaveSubmit,
-    isSaving: save.isPending,
     saveSuccessMsg,
   }
 }
