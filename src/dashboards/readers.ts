@@ -6,7 +6,7 @@ export const appointsHomerooms: Reader = ({ isKurikulum, isWaliKelas, can, canAn
   canAny(['academic.manage.academic', 'academic.structures.update']) ||
   (can('academic.homeroom.manage') && !isWaliKelas)
 
-export const readsHomerooms: Reader = (viewer) => viewer.isWaliKelas || appointsHomerooms(viewer)
+export const readsHomerooms: Reader = (viewer) => viewer.isWaliKelas || viewer.isKepsek || appointsHomerooms(viewer)
 
 /** Who names the officers of every class. Homeroom teachers name their own class's. */
 export const keepsOfficers: Reader = (viewer) =>

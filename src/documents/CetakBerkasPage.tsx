@@ -21,7 +21,7 @@ export default function CetakBerkasPage() {
         module="academic"
         title="Cetak Berkas"
         description="Buat dan cetak dokumen administrasi kelas secara otomatis — menggantikan proses manual yang sebelumnya dikerjakan menggunakan Excel oleh Tata Usaha."
-        breadcrumbs={[{ label: 'Akademik', path: '/academic' }, { label: 'Cetak Berkas' }]}
+        breadcrumbs={[{ label: 'Akademik' }, { label: 'Cetak Berkas' }]}
         instruction={instruction}
         hardeningModuleKey="cetakberkaspage"
         showChecklist

@@ -253,6 +253,11 @@ test.each([
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
 })
 
+test('a new school without a school year has no sessions yet', async () => {
+  await openApp('/cbt/jadwal', 'admin@sekolah2.test')
+  await screen.findByText('Belum ada sesi ujian pada periode ini')
+})
+
 test('a teacher finds an earlier bank in its period, takes one over, and imports a pasted question', async () => {
   await openApp('/cbt/bank-soal', 'guru@sekolah.test')
   const current = expect.stringContaining('PSAS - Matematika Tingkat X')

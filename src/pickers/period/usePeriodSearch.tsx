@@ -15,7 +15,8 @@ export function usePeriodSearch(placeholder: string) {
   )
   return {
     period: { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId },
-    isReady: !!values.tahunPelajaranId,
+    // A new school has no year yet.
+    isReady: !!values.tahunPelajaranId || !(toolbarProps.isLoadingTp || toolbarProps.isError),
     bar: (
       <>
         <DebouncedSearchInput
