@@ -255,7 +255,7 @@ test.each([
 
 test('a new school without a school year has no sessions yet', async () => {
   await openApp('/cbt/jadwal', 'admin@sekolah2.test')
-  await screen.findByText('Belum ada sesi ujian pada periode ini')
+  expect(await screen.findAllByText('Belum ada sesi ujian pada periode ini')).toHaveLength(1)
 })
 
 test('a teacher finds an earlier bank in its period, takes one over, and imports a pasted question', async () => {
