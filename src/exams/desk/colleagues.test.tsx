@@ -147,7 +147,10 @@ test('a session keeps the time and the supervisor that a colleague has given it'
     setting_keamanan: { ...jadwal.setting_keamanan, pengawas_1_id: 'guru-010', pengawas_1_nama: 'Rekan' },
   }
   records.put('cbt/jadwal', theirs)
-  for (const button of ['Lanjut', 'Lanjut', 'Simpan Jadwal']) await press(button)
+  for (const button of ['Lanjut', 'Lanjut']) await press(button)
+  // The supervisors' names are read first.
+  await waitFor(() => expect(screen.getByText('Simpan Jadwal').closest('button')!.disabled).toBe(false))
+  await press('Simpan Jadwal')
   await screen.findByText('Jadwal ujian berhasil diperbarui')
   expect(records.get('cbt/jadwal', id)).toEqual({ ...theirs, toleransi_terlambat_menit: 20 })
 })

@@ -51,9 +51,12 @@ export function filterEventJadwal(
   )
 }
 
-/** Whether somebody has moved a single session, as out of a flooded room: its name tells where it was published. */
-const hasOwnRoom = ({ nama_sesi, setting_keamanan: { ruang_ujian: room } }: JadwalUjian) =>
-  !!room && room !== MANY_ROOMS && / - [^()]+\)$/.test(nama_sesi) && !nama_sesi.endsWith(` - ${room})`)
+/** Whether somebody has moved a single session, as out of a flooded room, or put classes together in a hall. */
+function hasOwnRoom({ nama_sesi, target_kelas_ids, setting_keamanan: { ruang_ujian: room } }: JadwalUjian) {
+  if (!room || room === MANY_ROOMS) return false
+  // Its name tells where it was published.
+  return target_kelas_ids.length > 1 || (/ - [^()]+\)$/.test(nama_sesi) && !nama_sesi.endsWith(` - ${room})`))
+}
 
 /** The sessions that still send a class elsewhere than the rooms now say, until they are published again. */
 export const sessionsInOldRooms = (sessions: JadwalUjian[], rooms: RoomMapping[]) =>

@@ -165,6 +165,12 @@ test.each(['per_rombel_ruang', 'grouped'])(
   },
 )
 
+test('classes that were put together in one hall need no publishing again', () => {
+  const [first, second] = generate([bank('umum', 10)], { '1_1_10': 'mtk' }, 'per_rombel_ruang')
+  const target_kelas_ids = [first!, second!].flatMap((one) => one.target_kelas_ids)
+  expect(plan.sessionsInOldRooms([{ ...first!, target_kelas_ids }], rooms)).toEqual([])
+})
+
 test.each([
   ['VII A', 7],
   ['9B', 9],
