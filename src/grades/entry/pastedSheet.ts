@@ -14,7 +14,7 @@ export type PastedGradeRow = {
   rawCells: string[]
 } & Partial<Record<SumatifSlot | 'nilai', number | null> & Record<'deskripsi_cp' | 'deskripsi', string>>
 
-const scoreFields = {
+export const scoreFields = {
   SUMATIF_1: 'sumatif_1',
   SUMATIF_2: 'sumatif_2',
   SUMATIF_3: 'sumatif_3',

@@ -9,6 +9,7 @@ import {
   isNumberCell,
   isScoreCell,
   parseGradeCell,
+  scoreFields,
   type GradeColumnType,
 } from './pastedSheet'
 import { COPY_HEADS, GRID_FIELDS, type EntryMode, type GridField } from './sheetRows'
@@ -28,12 +29,7 @@ type PasteTarget<Field extends string> = {
 }
 
 const gradeFields: Partial<Record<GradeColumnType, GridField>> = {
-  SUMATIF_1: 'sumatif_1',
-  SUMATIF_2: 'sumatif_2',
-  SUMATIF_3: 'sumatif_3',
-  SUMATIF_4: 'sumatif_4',
-  SUMATIF_AKHIR: 'sumatif_akhir',
-  NILAI: 'nilai',
+  ...scoreFields,
   DESKRIPSI_CP: 'deskripsi_cp',
   DESKRIPSI: 'deskripsi_cp',
 }
