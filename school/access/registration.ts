@@ -2,7 +2,7 @@ import { reservedNames } from '../../src/core/hosts.ts'
 import { keepPosts, postsOfSchool } from '../academic/posts.ts'
 import { anybody } from '../engine/access.ts'
 import { action, found, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
-import { texts } from '../engine/body.ts'
+import { is, texts } from '../engine/body.ts'
 import { uploadedBundle } from '../platform/bundle.ts'
 import { restoreInto, settingsOf } from '../platform/schoolData.ts'
 import { checkPassword, freeEmail } from './account.ts'
@@ -50,6 +50,7 @@ export function createTenant(call: Call, fields: Record<string, unknown>, id: st
 const form = {
   ...texts('tenant_name', 'tenant_domain', 'npsn', 'alamat', 'absensi_mode'),
   ...texts('admin_full_name', 'admin_phone', 'admin_email', 'admin_password'),
+  agreedToTerms: is.flag,
 }
 
 function register(call: CallWith<typeof form>) {

@@ -53,7 +53,7 @@ export const signIn: Family = {
       method: 'post',
       path: 'auth/login',
       who: anybody,
-      body: texts('email', 'password', 'tenant_id'),
+      body: { ...texts('email', 'password', 'tenant_id'), remember_me: is.flag },
       run: (call) => {
         const { email, password, tenant_id } = call.body
         const {

@@ -2,7 +2,7 @@ import { attendancePercent, daysCounted } from '../../src/attendance/rules.ts'
 import { percentOf } from '../../src/core/percent.ts'
 import { PILLARS, type EvaluasiKinerjaDetail } from '../../src/curriculum/evaluation/rules.ts'
 import { periodOf } from '../academic/periods.ts'
-import { lastDayOf } from '../academic/seating.ts'
+import { lastDayOf, semesterOn } from '../academic/seating.ts'
 import { countsOf, daysOf } from '../attendance/days.ts'
 import { hoursHeld, hoursPlanned } from '../attendance/monitoring.ts'
 import { schoolDays } from '../attendance/schoolDays.ts'
@@ -13,7 +13,7 @@ import { addDays, today } from '../engine/clock.ts'
 import type { Row } from '../engine/store.ts'
 import { teachersSince } from '../teachers/active.ts'
 import { isFiledIn } from './documents.ts'
-import { isVisitIn, meanScore } from './supervision.ts'
+import { meanScore } from './supervision.ts'
 
 const path = 'kurikulum/evaluasi-kinerja'
 const readers = ['curriculum.view', holdersOf('KEPALA_SEKOLAH')]
@@ -42,7 +42,9 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
   const hoursDue = hoursPlanned(records, semester.id, days)
   const hoursGiven = hoursHeld(records, sessions)
   const timetable = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
-  const visits = records.find('kurikulum/supervisi').filter((visit) => isVisitIn(records, visit, { id: semester.id }))
+  const visits = records
+    .find('kurikulum/supervisi')
+    .filter(({ tanggal }) => semesterOn(records, tanggal)?.id === semester.id)
 
   return teachers.flatMap(({ id, nama_guru, nip }) => {
     // Who has handed all his lessons over is still evaluated, by the rest of his work.

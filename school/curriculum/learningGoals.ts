@@ -19,6 +19,7 @@ const goal = {
   ...texts('kode_tp', 'deskripsi_tp'),
   alokasi_jp: is.number,
   urutan: is.number,
+  is_completed: is.flag,
 }
 
 type SentGoal = {

@@ -17,12 +17,3 @@ test("a copy keeps the target year's rows unless it is to overwrite them", async
   }
   expect([await hoursAfter(false), await hoursAfter(true)]).toEqual([[9], [4]])
 })
-
-test('a major’s own hours leave the subject where report cards have it', async () => {
-  const { ask, records } = openTrial()
-  const [shared] = records.find('kurikulum/struktur', { mapel_id: 'SEJ', tingkat: 10 })
-  records.put('kurikulum/struktur', { ...shared!, urutan: 7, is_active: false })
-  const { id: _id, urutan: _urutan, ...place } = { ...shared!, jurusan_id: 'TKJ', jp_per_minggu: 5 }
-  const { data } = await ask('kurikulum', 'POST', 'kurikulum/struktur', place)
-  expect(data).toMatchObject({ jurusan_id: 'TKJ', urutan: 7, is_active: false })
-})

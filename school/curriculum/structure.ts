@@ -63,6 +63,8 @@ export const curriculumStructure: Family = {
           jurusan_id: is.id,
           jp_per_minggu: required(is.number, 'JP wajib diisi.'),
           kelompok: is.text,
+          urutan: is.number,
+          is_active: is.flag,
         },
         run: (call) => {
           const { records, body } = call
@@ -75,7 +77,7 @@ export const curriculumStructure: Family = {
               records.get('academic/mapel', body.mapel_id),
           )
           if (body.jp_per_minggu < 1 || body.jp_per_minggu > 100) throw new Refusal(422, 'JP harus antara 1 dan 100.')
-          return { data: upsert(records, { urutan: there?.urutan, is_active: there?.is_active, ...body }) }
+          return { data: upsert(records, body) }
         },
       }),
       action({

@@ -19,22 +19,6 @@ const principal = holdersOf('KEPALA_SEKOLAH')
 const managers = ['curriculum.manage', principal]
 const readers = ['curriculum.view', principal, own.teacher(), own.teacher('supervisor_id')]
 
-/** Whether a visit lies in one of these semesters. One in the holidays counts to the semester before. */
-export function isVisitIn(
-  records: Records,
-  { tanggal }: Visit,
-  match: { id: string } | { tahun_pelajaran_id: string },
-) {
-  const begun = records
-    .find('academic/semester')
-    .filter(({ tanggal_mulai }) => text(tanggal_mulai).slice(0, 10) <= tanggal)
-    .sort((a, b) => text(a.tanggal_mulai).localeCompare(text(b.tanggal_mulai)))
-  // A semester without dates cannot rule any visit out.
-  return records
-    .find('academic/semester', match)
-    .some(({ id, tanggal_mulai }) => !tanggal_mulai || id === begun.at(-1)?.id)
-}
-
 export function meanScore(visits: Visit[]) {
   const scores = visits.flatMap(({ status, nilai }) =>
     status === 'COMPLETED' && typeof nilai === 'number' ? nilai : [],
@@ -124,12 +108,6 @@ export const supervision: Family = {
       all: true,
       search: ['mapel', 'kelas'],
       latest: 'tanggal',
-      filters: {
-        guru_id: 'id',
-        status: 'text',
-        semester_id: (visit, id, records) => isVisitIn(records, visit, { id }),
-        tahun_pelajaran_id: (visit, tahun_pelajaran_id, records) => isVisitIn(records, visit, { tahun_pelajaran_id }),
-      },
       derive: (visit, { records }) => ({
         Guru: signer(records, visit.guru_id),
         Supervisor: signer(records, visit.supervisor_id),

@@ -2,7 +2,7 @@ import { expect, expectTypeOf, test, vi } from 'vitest'
 
 import { own, rulesOf, signedIn, staff } from './access.ts'
 import { action, type Action } from './action.ts'
-import { is, readBody, required, texts } from './body.ts'
+import { is, readBody, required, texts, unused } from './body.ts'
 import { resource } from './resource.ts'
 import { openTrial } from './trial.ts'
 
@@ -203,6 +203,12 @@ test('a body keeps its named fields; further ones only on request, and never ids
   expect(() => readBody({}, fields)).toThrow('Nama wajib diisi.')
   expect(readBody({}, { nama: fields.nama.optional() })).toEqual({})
   expect(() => readBody({ nama: 1 }, fields)).toThrow('Isian "nama" tidak valid.')
+})
+
+test('a field that is sent and not named is found, also in a list', () => {
+  const fields = { nama: is.text, jenis: is.oneOf('A'), baris: is.list(is.object({ nilai: is.number })) }
+  const sent = { id: '1', nama: 'Ani', jenis: '', warna: 'biru', baris: [{ nilai: 1, catatan: 'x' }] }
+  expect(unused(sent, { ...fields, ...readBody(sent, fields) })).toEqual(['warna', 'catatan'])
 })
 
 // Never run: the compiler reports each of these lines that it no longer refuses.

@@ -61,3 +61,11 @@ export function readBody(sent: Record<string, unknown>, fields: Fields, others =
   const rest = others ? Object.entries(sent).filter(([field]) => !guarded.test(field)) : []
   return Object.fromEntries([...rest, ...Object.entries(data).filter(([, value]) => value !== undefined)])
 }
+
+/** The fields of a body, also within its lists, that are not among those that were read. */
+export const unused = (sent: object, read: object): string[] =>
+  Object.entries(sent).flatMap(([name, value]: [string, unknown]) => {
+    if (!(name in read)) return guarded.test(name) ? [] : name
+    const known: unknown = Reflect.get(read, name)
+    return value && known && typeof value === 'object' && typeof known === 'object' ? unused(value, known) : []
+  })

@@ -57,30 +57,32 @@ export const sessionStaff = [
 export const sessionReaders = [...sessionStaff, itsTeachers, overseers]
 
 /**
- * Whether a class that sat a closed session is theirs: they took it over, or it sat a colleague's paper. Or it has a student
- * by now who sat it in another class.
+ * The classes that sat a closed session and are theirs: they took them over, or a colleague's paper was sat. Or it has a
+ * student by now who sat it in another class.
  */
-export function isClassTeacherOf(records: Records, jadwal: Jadwal, guruId: unknown) {
-  if (jadwal.status !== 'COMPLETED') return false
+export function ownClassesIn(records: Records, jadwal: Jadwal, guruId: unknown) {
+  if (jadwal.status !== 'COMPLETED') return []
   const mapel_id = records.get('cbt/bank-soal', jadwal.bank_soal_id)?.mapel_id
   const semester = semesterOf(records, jadwal)
   const moved = records
     .find('cbt/peserta', { jadwal_ujian_id: jadwal.id })
     .flatMap(({ siswa_id }) => records.get('academic/siswa', siswa_id) ?? [])
     .flatMap((siswa) => (siswa.kelas_sebelumnya?.length && classIn(records, siswa, semester)?.id) || [])
-  return [...new Set([...jadwal.target_kelas_ids, ...moved])]
-    .flatMap((id) => records.get('academic/kelas', id) ?? [])
-    .some((kelas) =>
+  return [...new Set([...jadwal.target_kelas_ids, ...moved])].filter((id) => {
+    const kelas = records.get('academic/kelas', id)
+    return (
+      kelas &&
       teachersOf(records, kelas, semester.id)
         .get(mapel_id!)
-        ?.includes(guruId as string),
+        ?.includes(guruId as string)
     )
+  })
 }
 
 /** They see their own students' scores, and bring them into the grade book. */
 export const classTeachers = withRight(
   gradingRight,
-  where(educators, (jadwal, { records, user }) => isClassTeacherOf(records, jadwal as Jadwal, user.guru_id)),
+  where(educators, (jadwal, { records, user }) => !!ownClassesIn(records, jadwal as Jadwal, user.guru_id).length),
 )
 
 export const isCommittee = (viewer: Viewer) => may(committee, viewer)

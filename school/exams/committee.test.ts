@@ -356,11 +356,11 @@ test('what event and bank are given after publishing holds for the sessions that
     ask('kurikulum', 'POST', 'cbt/settings/events', { id, nama_event, tahun_pelajaran_id, ...changes })
   const running = records.get('cbt/jadwal', 'sesi-2-x-akl-1')
   const waiting = () => records.get('cbt/jadwal', 'sesi-3-x-akl-1')!
-  await save({ custom_token: 'SATU', strict_browser_guard: false })
+  await save({ custom_token: 'SATU' })
   await ask('kurikulum', 'PUT', `cbt/bank-soal/${waiting().bank_soal_id}`, { acak_opsi: false })
   expect(waiting()).toMatchObject({
     token_ujian: 'SATU',
-    setting_keamanan: { block_tab_switching: false, shuffle_questions: true, shuffle_options: false },
+    setting_keamanan: { shuffle_questions: true, shuffle_options: false },
   })
   // Nor for a test that uses the bank in another semester, when everybody knows the token.
   const other = records.find('academic/semester').find(({ is_active }) => !is_active)!

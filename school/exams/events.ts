@@ -60,29 +60,19 @@ function save(call: CallWith<typeof fields>) {
   if (!records.get('academic/tahun-pelajaran', event.tahun_pelajaran_id)) {
     throw new Refusal(422, 'Tahun pelajaran wajib dipilih.')
   }
-  // A desk that has stood open for a while must not bring its event back by saving rooms.
-  const wanted = given.room_mappings || given.days_config ? undefined : is_active
-  if (wanted) activate(call, event)
-  else records.put(kind, { ...event, is_active: wanted ?? event.is_active })
-  passOn(records, event, before)
+  if (is_active) activate(call, event)
+  else records.put(kind, { ...event, is_active: is_active ?? event.is_active })
+  passOnToken(records, event, before)
   announceChange(call)
   return { data: records.get(kind, event.id), message: 'Event ujian disimpan.' }
 }
 
-/** What is changed after publishing holds for the sessions that wait, too. */
-function passOn(records: Records, event: Event, before: Partial<Event>) {
-  const { custom_token, token_refresh_interval, strict_browser_guard } = event
-  const isNew = (field: keyof Event) => (event[field] ?? null) !== (before[field] ?? null)
-  const settings = {
-    ...(isNew('token_refresh_interval') && { token_refresh_interval }),
-    ...(isNew('strict_browser_guard') && { strict_browser_guard, block_tab_switching: strict_browser_guard }),
-  }
-  if (!isNew('custom_token') && !Object.keys(settings).length) return
+/** A fixed token that is given after publishing, or taken back, holds for the sessions that wait, too. */
+function passOnToken(records: Records, { id, custom_token }: Event, before: Partial<Event>) {
+  if ((custom_token ?? null) === (before.custom_token ?? null)) return
   for (const jadwal of records.find('cbt/jadwal', { status: 'DRAFT' })) {
-    if (eventIdOf(records, jadwal) !== event.id || isFollowUp(jadwal)) continue
-    const token_ujian = isNew('custom_token') ? custom_token || newToken() : jadwal.token_ujian
-    const setting_keamanan = { ...jadwal.setting_keamanan, ...settings } as typeof jadwal.setting_keamanan
-    records.put('cbt/jadwal', { ...jadwal, token_ujian, setting_keamanan })
+    if (eventIdOf(records, jadwal) !== id || isFollowUp(jadwal)) continue
+    records.put('cbt/jadwal', { ...jadwal, token_ujian: custom_token || newToken() })
   }
 }
 

@@ -23,11 +23,11 @@ import {
   bankReaders,
   classTeachers,
   eventIdOf,
-  isClassTeacherOf,
   isCommittee,
   isFollowUp,
   isTeacherOf,
   itemsOf,
+  ownClassesIn,
   questionsOf,
   sessionOwners,
   sessionReaders,
@@ -60,10 +60,14 @@ function showSession(call: Call, { terbit: _published, ...jadwal }: Jadwal) {
   const { records } = call
   const bank = records.get('cbt/bank-soal', jadwal.bank_soal_id)
   const unsigned = () => Object.entries(jadwal.setting_keamanan).filter(([key]) => !key.startsWith('tanda_tangan'))
+  const isReader = may(sessionReaders, call, jadwal)
+  // Who is told of the own students alone would take the other classes for absent.
+  const own = isReader ? [] : ownClassesIn(records, jadwal, call.user.guru_id)
   return {
     ...jadwal,
+    ...(own.length && { target_kelas_ids: jadwal.target_kelas_ids.filter((id) => own.includes(id)) }),
     token_ujian: tokenOf(records, jadwal),
-    ...(!may(sessionReaders, call, jadwal) && { token_ujian: null, setting_keamanan: Object.fromEntries(unsigned()) }),
+    ...(!isReader && { token_ujian: null, setting_keamanan: Object.fromEntries(unsigned()) }),
     BankSoal: bank ? showBank(records, bank) : null,
     display_mapel: subjectOf(records, jadwal),
     _count: { Peserta: admittedTo(records, jadwal).length },
@@ -90,7 +94,9 @@ function list(call: Call) {
   const sessions = records
     .find(path, Object.fromEntries(filters.map((field) => [field, query[field]])))
     .filter((jadwal) => !pengawas_guru_id || supervisorsOf(jadwal).includes(pengawas_guru_id))
-    .filter((jadwal) => !guru_id || isTeacherOf(records, jadwal, guru_id) || isClassTeacherOf(records, jadwal, guru_id))
+    .filter(
+      (jadwal) => !guru_id || isTeacherOf(records, jadwal, guru_id) || ownClassesIn(records, jadwal, guru_id).length,
+    )
     .filter((jadwal) => !event_id || eventIdOf(records, jadwal) === event_id)
     .sort((a, b) => Date.parse(a.tanggal_mulai) - Date.parse(b.tanggal_mulai))
   return itemsOf(call, sessions, (jadwal) => showListed(call, jadwal))
@@ -189,14 +195,14 @@ export function saveSession(records: Records, body: SessionBody, before?: Jadwal
   const fixed = records.get('cbt/event', eventIdOf(records, draft))?.custom_token
   const jadwal = {
     ...draft,
-    token_ujian: token_ujian?.trim().toUpperCase() || before?.token_ujian || fixed || newToken(),
+    token_ujian: token_ujian?.trim().toUpperCase() ?? (before?.token_ujian || fixed || newToken()),
   }
   check(records, jadwal)
   if (before && before.bank_soal_id !== jadwal.bank_soal_id && hasBegun(records, before)) {
     throw new Refusal(409, 'Bank soal tidak dapat diganti karena sesi ini sudah dikerjakan siswa.')
   }
   const isMoved = given.tanggal_mulai || given.tanggal_selesai || given.target_kelas_ids
-  const other = isMoved && !bypass_overlap_guard && !isFollowUp(jadwal) && overlapOf(records, jadwal)
+  const other = isMoved && !bypass_overlap_guard && overlapOf(records, jadwal)
   if (other) throw new Refusal(409, `Waktu sesi bertabrakan dengan "${other.nama_sesi}".`)
   records.put(path, jadwal)
   if (before) addMinutes(records, jadwal, jadwal.durasi_menit - before.durasi_menit)

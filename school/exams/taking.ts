@@ -76,8 +76,8 @@ function start(call: CallWith<typeof entry>) {
   const paper = paperOf(call.records, jadwal, peserta)
   return {
     data: {
-      ...describe(call, jadwal),
       soal: paper.soal,
+      durasi_menit: jadwal.durasi_menit,
       // No time left would mean all of it. One second lets the page hand in.
       sisa_waktu_detik: (!isOver && secondsLeft(peserta)) || 1,
       setting_keamanan: {

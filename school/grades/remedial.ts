@@ -99,7 +99,6 @@ function matrix(call: Call): GradeMatrix {
   })
   const red = rows.filter(({ has_red }) => has_red).map(({ nama_mapel }) => nama_mapel)
   return {
-    kkm: KKM,
     columns: columns.map(({ semester, ...column }) => ({
       ...column,
       is_current: !!semester?.is_active,

@@ -97,28 +97,12 @@ function admissionOf(records: Records, siswa: Siswa) {
 
 const romans = ['I', 'II', 'III', 'IV', 'V', 'VI', 'VII', 'VIII', 'IX', 'X', 'XI', 'XII', 'XIII']
 
-const named = (what: string, subjects: { name: string }[]) =>
-  subjects.length && `${what}: ${subjects.map(({ name }) => name).join(', ')}`
-
 const historyOf = (records: Records, siswa: Siswa) =>
   courseOf(records, siswa).map(({ semester, kelas, tahun }, place): RiwayatSemesterEntry => {
-    const subjects = takenBy(records, siswa, printedSubjects(records, kelas, semester)).map(({ sheet, line }) => ({
-      name: line.mapel_name,
-      grade: gradeOf(records, siswa.id, sheet),
-    }))
-    const grades = subjects.flatMap(({ grade }) => grade ?? [])
-    const isGraded = ({ grade }: (typeof subjects)[number]) => (grade?.nilai_rapor_final ?? null) !== null
-    const totalMapelDinilai = subjects.filter(isGraded).length
-    const lacking = [
-      named(
-        'Belum dinilai',
-        subjects.filter((one) => !isGraded(one)),
-      ),
-      named(
-        'Capaian kompetensi kosong',
-        subjects.filter((one) => isGraded(one) && !one.grade?.deskripsi_cp.trim()),
-      ),
-    ]
+    const grades = takenBy(records, siswa, printedSubjects(records, kelas, semester)).flatMap(
+      ({ sheet }) => gradeOf(records, siswa.id, sheet) ?? [],
+    )
+    const totalMapelDinilai = grades.filter(({ nilai_rapor_final }) => nilai_rapor_final !== null).length
     return {
       semesterNumber: place + 1,
       semesterNama: `Semester ${semester.nama_semester}`,
@@ -129,7 +113,7 @@ const historyOf = (records: Records, siswa: Siswa) =>
       hasNilaiRapor: totalMapelDinilai > 0,
       hasNilaiSumatif: grades.some((grade) => SLOT_KEYS.some((slot) => grade[slot] !== null)),
       totalMapelDinilai,
-      statusLabel: totalMapelDinilai ? lacking.filter(Boolean).join('. ') : 'Nilai belum diinput',
+      statusLabel: totalMapelDinilai ? '' : 'Nilai belum diinput',
     }
   })
 
@@ -207,6 +191,7 @@ export const reports: Family = {
       who: ['rapor.manage', own.homeroom()],
       body: {
         siswa_id: required(is.id, 'Siswa wajib dipilih.'),
+        kelas_id: is.id,
         tahun_pelajaran_id: is.id,
         semester_id: is.id,
         sakit: days,

@@ -3,7 +3,7 @@ import { z } from 'zod'
 import { mapSlots, SLOT_KEYS, SUMATIF_SLOTS } from '../../src/grades/nilai.ts'
 import { withRight } from '../engine/access.ts'
 import { action, Refusal, text, type Call, type CallWith, type Family } from '../engine/action.ts'
-import { is, required } from '../engine/body.ts'
+import { is, required, texts } from '../engine/body.ts'
 import { workbook } from '../engine/files.ts'
 import {
   about,
@@ -40,7 +40,16 @@ export function openSheet(call: Call, ids: Parameters<typeof sheetIn>[1]) {
   return { sheet, pupils: pupilsOf(call.records, sheet.kelas, sheet.semester) }
 }
 
-const saveRow = { siswa_id: required(is.id), ...mapSlots(() => score), nilai_rapor_final: score, deskripsi_cp: is.text }
+const saveRow = {
+  siswa_id: required(is.id),
+  ...mapSlots(() => score),
+  nilai_rapor_final: score,
+  deskripsi_cp: is.text,
+  // The same once more, under other names.
+  nilai_akhir_sumatif: score,
+  nilai: score,
+  ...texts('capaian_kompetensi', 'catatan_deskripsi'),
+}
 const saving = { ...sheetFields, scores: required(is.list(is.object(saveRow)), 'Daftar nilai wajib dikirim.') }
 
 function saveSheet(call: CallWith<typeof saving>) {
@@ -121,12 +130,9 @@ export const sheets: Family = {
       who: readers,
       run: (call) => {
         const { sheet, pupils } = openSheet(call, call.query)
-        const blank = { ...mapSlots(() => null), nilai_rapor_final: null, deskripsi_cp: '' }
-        const data = pupils.flatMap(({ id, nama_siswa, nis, status }) => {
-          // Of a semester that is over, and of graduates, nothing else tells who sat in the class.
-          const isInRegister = sheet.semester.is_active && status === 'AKTIF'
-          const grade = gradeOf(call.records, id, sheet) ?? (isInRegister ? undefined : blank)
-          return grade ? { ...grade, siswa_id: id, Siswa: { nama_siswa, nis } } : []
+        const data = pupils.flatMap(({ id, nama_siswa, nis }) => {
+          const grade = gradeOf(call.records, id, sheet)
+          return grade ? { ...grade, Siswa: { nama_siswa, nis } } : []
         })
         return { data }
       },

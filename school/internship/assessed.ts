@@ -69,7 +69,6 @@ export function gradesOf(records: Records, placement: Placement) {
   const { assessmentMode, weightDudi, weightLaporan, weightSidang } = effectiveScheme(settings)
   return {
     ...countedDays(records, placement),
-    deskripsi_tp: placement.deskripsi_tp || objectiveOf(records, placement) || null,
     assessment_mode: assessmentMode,
     weight_dudi: weightDudi,
     weight_laporan: weightLaporan,

@@ -11,7 +11,7 @@ function open() {
   const trial = openTrial()
   const save = (who: string, ...scores: object[]) => trial.ask(who, 'POST', 'hubin/penempatan/nilai-batch', { scores })
   const stored = (id: string) => trial.records.get('hubin/penempatan', id)!
-  const rows = async (who: string): Promise<{ id: string; deskripsi_tp: string }[]> =>
+  const rows = async (who: string): Promise<{ id: string }[]> =>
     (await trial.ask(who, 'GET', 'hubin/penempatan/rekap?status=ELIGIBLE')).data
   return { ...trial, save, stored, rows }
 }
@@ -158,20 +158,14 @@ test('an approved claim cancels the placement, which is then not to be graded, l
   expect(['pkl-0', 'pkl-9', 'pkl-12'].filter((id) => ids.includes(id))).toEqual(['pkl-12'])
 })
 
-test("a description that a save only repeats goes on following the partner's", async () => {
-  const { ask, save, rows, records } = open()
-  const shown = async () => (await rows('hubin')).find(({ id }) => id === 'pkl-1')!.deskripsi_tp
-  await save('hubin', { siswa_pkl_id: 'pkl-1', deskripsi_tp: await shown() })
-  const { jurusan_id } = records.get('academic/kelas', 'xii-pplg-1')!
-  const write = (major: unknown) =>
-    ask('kaprog', 'POST', 'hubin/deskripsi-tp', {
-      mitra_id: 'mitra-4',
-      jurusan_id: major,
-      deskripsi_tp: 'Rumusan baru',
-    })
-  expect((await write(records.get('academic/kelas', 'xii-akl-1')!.jurusan_id)).status).toBe(403)
-  await write(jurusan_id)
-  expect(await shown()).toBe('Rumusan baru')
+test('a head of programme writes what is learnt for the own major alone', async () => {
+  const { ask, records } = open()
+  const write = async (kelas: string) => {
+    const { jurusan_id } = records.get('academic/kelas', kelas)!
+    const objective = { mitra_id: 'mitra-4', jurusan_id, deskripsi_tp: 'Rumusan baru' }
+    return (await ask('kaprog', 'POST', 'hubin/deskripsi-tp', objective)).status
+  }
+  expect([await write('xii-akl-1'), await write('xii-pplg-1')]).toEqual([403, 200])
 })
 
 test('a new scheme must add up, and scores the year anew', async () => {

@@ -5,7 +5,7 @@ import { holdersOf, may, staff, where, type Rule } from '../engine/access.ts'
 import { action, Refusal, type Call, type Family } from '../engine/action.ts'
 import { is, required, texts } from '../engine/body.ts'
 import { logActivity } from './activity.ts'
-import { gradesOf, majorOf, objectiveOf, withFinalScore, withPersonalia } from './assessed.ts'
+import { gradesOf, majorOf, withFinalScore, withPersonalia } from './assessed.ts'
 import { textThat, within } from './checks.ts'
 import { isUnexamined } from './figures.ts'
 import {
@@ -33,7 +33,7 @@ const graders: Rule[] = [...supervisors, headsOfMajor]
 
 function gradeRows(call: Call) {
   const { records, query } = call
-  const { status = 'ALL', semester_id, tahun_pelajaran_id, ...asked } = query
+  const { status, semester_id, tahun_pelajaran_id, ...asked } = query
   // Whoever is through with an earlier year's examinations has nothing to examine today.
   const isOfNow = inYear(records, activeYear(records)?.id)
   const isDue = (one: Placement) =>
@@ -51,7 +51,7 @@ function gradeRows(call: Call) {
     .filter(isDue)
     .filter((one) => isListed(one) || goesOn(one))
     .filter(({ tanggal_mulai }) => tanggal_mulai.slice(0, 10) < next.slice(0, 10))
-    .filter((one) => (status === 'ELIGIBLE' ? isCurrent(records, one) : ['ALL', one.status].includes(status)))
+    .filter((one) => status !== 'ELIGIBLE' || isCurrent(records, one))
     .map((placement) => {
       const { kunjungan_json: _visits, ...row } = withPeople(call, placement, tahun_pelajaran_id)
       const penguji_foto = records.get('academic/guru', placement.nilai_json?.penguji_id)?.foto ?? null
@@ -102,7 +102,6 @@ function grade(call: Call, item: Item) {
   const examination = sent(item, examinationFields)
   const final = sent(item, finalFields)
   // What a placement only shows of its partner must go on following the partner.
-  if (industry.deskripsi_tp === objectiveOf(records, stored)) industry.deskripsi_tp &&= null
   if (industry.alamat_dudi === records.get('hubin/mitra', stored.mitra_id)?.alamat) industry.alamat_dudi &&= null
 
   const examiner = may(reviewers, call, stored) ? sent(item, examinerFields) : {}

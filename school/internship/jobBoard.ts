@@ -142,7 +142,7 @@ export const jobBoard: Family = {
       method: 'put',
       path: `${APPLICATIONS}/:id/status`,
       who: managers,
-      body: { status: required(is.oneOf('PROSES', 'DITERIMA', 'DITOLAK')), catatan: is.text },
+      body: { status: required(is.oneOf('PROSES', 'INTERVIEW', 'DITERIMA', 'DITOLAK')), catatan: is.text },
       run: (call) => {
         const { status, catatan } = call.body
         return move(

@@ -29,12 +29,9 @@ export const objectives: Family = {
       method: 'get',
       path: OBJECTIVES,
       who: staff,
-      run: ({ records, query }) => ({
+      run: ({ records }) => ({
         data: records
           .find(OBJECTIVES)
-          .filter((row) =>
-            (['jurusan_id', 'tahun_pelajaran_id'] as const).every((id) => !query[id] || query[id] === row[id]),
-          )
           .map((row) => ({ ...row, Mitra: { nama: records.get('hubin/mitra', row.mitra_id)?.nama } })),
       }),
     },

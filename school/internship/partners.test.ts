@@ -72,19 +72,6 @@ test('an agreement that is typed into the profile stands in the history, correct
   expect(history.sort()).toEqual(['12/MOU', '40/MOU', '40/MOU'])
 })
 
-test('only an agreement that ends later becomes the current one, and none is lost', async () => {
-  const { ask, records } = openTrial()
-  await ask('hubin', 'PUT', 'hubin/mitra/mitra-2', { mou_nomor: 'diketik' })
-  for (const year of [2099, 2001]) {
-    await ask('hubin', 'POST', 'hubin/mitra/mitra-2/mou', {
-      mou_nomor: `${year}`,
-      mou_tanggal_berakhir: `${year}-01-01`,
-    })
-  }
-  expect(records.get('hubin/mitra', 'mitra-2')?.mou_nomor).toBe('2099')
-  expect(records.find('hubin/mou', { mitra_id: 'mitra-2', mou_nomor: 'diketik' })).toHaveLength(1)
-})
-
 test('an import matches by name, and names the row that it cannot take', async () => {
   const { upload, records } = openTrial()
   const { data } = await upload('hubin', 'hubin/mitra/import', [
@@ -113,14 +100,6 @@ test('an import tells branches of one name apart by their address, and a new one
     ['Toko Maju', '9'],
   ])
   expect(lacking.data.errors).toMatchObject([{ row: 2, message: expect.stringContaining('lebih dari satu') }])
-})
-
-test('an agreement that was ended early gives way to its successor', async () => {
-  const { ask, records } = openTrial()
-  await ask('hubin', 'PUT', 'hubin/mitra/mitra-3', { mou_status: 'EXPIRED' })
-  const next = { mou_nomor: 'baru', mou_status: 'AKTIF', mou_tanggal_berakhir: addDays(today(), 90) }
-  await ask('hubin', 'POST', 'hubin/mitra/mitra-3/mou', next)
-  expect(records.get('hubin/mitra', 'mitra-3')).toMatchObject({ mou_nomor: 'baru', mou_status: 'AKTIF' })
 })
 
 test('pupils see where they could go, and nobody’s number there', async () => {

@@ -200,11 +200,6 @@ export const partners: Family = {
         const mitra = found(records.get(PARTNERS, call.id))
         const entry = { ...body, id: crypto.randomUUID(), mitra_id: mitra.id }
         records.put(AGREEMENTS, entry)
-        const isSame = isSameAgreement(body, mitra)
-        if (isSame || !mitra.mou_nomor || mitra.mou_status === 'EXPIRED' || lastDay(body) > lastDay(mitra)) {
-          if (!isSame) keepInHistory(call, mitra)
-          records.put(PARTNERS, { ...mitra, mou_url: null, ...body })
-        }
         logActivity(call, 'MOU_CREATE', { mitra_nama: mitra.nama, mou_nomor: body.mou_nomor })
         return { data: entry }
       },

@@ -41,7 +41,7 @@ function summonsNotice(summons: Row<'bpbk/pemanggilan'>): ParentNotification {
     title: 'Pemanggilan Orang Tua',
     message: `Bapak/Ibu dimohon hadir: ${meeting.filter(Boolean).join(', ')}.\nKeperluan: ${summons.alasan}`,
     created_at: summons.created_at ?? summons.tanggal_pemanggilan,
-    data: { status: summons.status, keterangan_pertemuan: summons.hasil_pertemuan },
+    data: { status: summons.status, keterangan_pertemuan: summons.keterangan_pertemuan },
   }
 }
 

@@ -219,7 +219,7 @@ export const timetable: Family = {
       ],
       fields: {
         ...scope,
-        ...texts('jenis_kegiatan', 'asc_id', 'nama_ruangan'),
+        ...texts('jenis_kegiatan', 'asc_id', 'nama_ruangan', 'jam_mulai', 'jam_selesai'),
         slot_index: is.number,
         unit_pengajaran_id: is.id,
         guru_pelaksana_id: is.id,

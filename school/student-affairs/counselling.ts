@@ -150,7 +150,7 @@ const ofSummons = kept(
       run: (call) => {
         const answer = change(call, summons, 'SEND', (row) => {
           sendSummons(call, row)
-          return { status: 'DIKIRIM' as const }
+          return {}
         })
         return { ...answer, message: withoutNumber(call) }
       },
@@ -211,7 +211,7 @@ export const counselling: Family = {
       ...ofSessions,
       search: ['masalah'],
       latest: 'tanggal',
-      filters: { ...ofSessions.filters, status: 'text', tipe: 'text', kasus_bk_id: 'id' },
+      filters: { ...ofSessions.filters, status: 'text', tipe: 'text' },
       required: { masalah: 'Masalah wajib diisi.', tanggal: 'Tanggal wajib diisi.' },
       defaults: { tipe: 'INDIVIDU', status: 'PROSES', visibility: 'SENSITIVE' },
       fields: {
@@ -232,13 +232,13 @@ export const counselling: Family = {
       },
       search: ['alasan'],
       latest: 'tanggal_pemanggilan',
-      filters: { ...ofSummons.filters, status: 'text', kasus_bk_id: 'id' },
+      filters: { ...ofSummons.filters, status: 'text' },
       // The minutes are the counsellors' own.
-      visible: (row, { can }) => (can(...inside) ? row : { ...row, hasil_pertemuan: null }),
+      visible: (row, { can }) => (can(...inside) ? row : { ...row, keterangan_pertemuan: null }),
       required: { alasan: 'Alasan wajib diisi.', tanggal_pemanggilan: 'Tanggal pemanggilan wajib diisi.' },
       defaults: { status: 'BARU' },
       fields: {
-        ...texts('alasan', 'waktu_pertemuan', 'tempat_pertemuan', 'hasil_pertemuan'),
+        ...texts('alasan', 'waktu_pertemuan', 'tempat_pertemuan', 'keterangan_pertemuan'),
         siswa_id: is.id,
         kasus_bk_id: is.id,
         tanggal_pemanggilan: is.date,
@@ -268,7 +268,6 @@ export const counselling: Family = {
       ...ofReferrals,
       search: ['pihak_rujukan'],
       latest: 'tanggal_rujukan',
-      filters: { ...ofReferrals.filters, kasus_bk_id: 'id' },
       required: { pihak_rujukan: 'Pihak rujukan wajib diisi.', alasan_rujukan: 'Alasan rujukan wajib diisi.' },
       fields: {
         ...texts('pihak_rujukan', 'alasan_rujukan', 'progres_terakhir'),

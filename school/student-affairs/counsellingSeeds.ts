@@ -80,7 +80,7 @@ export const counsellingSeeds: Seeds['cakrawala'] = {
         tanggal_pemanggilan: n < 2 ? addDays(today(), 3 - n) : later(kasus, 7),
         ...(n % 5 < 4 && { waktu_pertemuan: '09:00', tempat_pertemuan: 'Ruang BK' }),
         status,
-        ...(status === 'HADIR' && { hasil_pertemuan: 'Orang tua bersedia memantau jam berangkat dari rumah.' }),
+        ...(status === 'HADIR' && { keterangan_pertemuan: 'Orang tua bersedia memantau jam berangkat dari rumah.' }),
         ...written(n, kasus.tanggal_kasus),
       }
     }),

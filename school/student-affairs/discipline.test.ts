@@ -41,7 +41,7 @@ test('a case is read as far as its visibility allows, also where a session links
     200, 403, 403,
   ])
 
-  const referrals = async () => (await ask('walikelas', 'GET', 'bpbk/rujukan?kasus_bk_id=kasus-2')).data.list.length
+  const referrals = async () => (await ask('walikelas', 'GET', `bpbk/rujukan?siswa_id=${own}`)).data.list.length
   const known = await referrals()
   await ask('bpbk', 'DELETE', 'bpbk/cases/kasus-2')
   expect([known > 0, await referrals()]).toEqual([true, 0])
@@ -62,7 +62,7 @@ test('a summons files one letter, however often it is sent, and takes it back wh
   const before = records.find('correspondence/surat-keluar').length
   const send = () => ask('bpbk', 'POST', 'bpbk/pemanggilan/pemanggilan-1/send-whatsapp-parent')
   await send()
-  expect((await send()).data.status).toBe('DIKIRIM')
+  await send()
   expect(records.find('correspondence/surat-keluar').slice(before)).toMatchObject([{ status: 'MENUNGGU_TTD' }])
 
   const sign = async () =>

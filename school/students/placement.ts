@@ -113,7 +113,6 @@ export const placement: Family = {
         data: records.find(enrolments, { semester_id: query.semester_id ?? '' }).map((one) => ({
           ...one,
           nama_kelas: records.get('academic/kelas', one.kelas_id)?.nama_kelas,
-          status_siswa: records.get('academic/siswa', one.siswa_id)?.status,
         })),
       }),
     },

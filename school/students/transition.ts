@@ -130,8 +130,6 @@ function transit(call: CallWith<typeof request>, isForReal: boolean) {
   if (isForReal) call.announce('siswa_update')
   const classes = plan.map(({ from, to, moving, dilewati }) => ({
     id: from.id,
-    asal: from.nama_kelas,
-    tujuan: to?.nama_kelas ?? 'LULUS / ALUMNI',
     naik: to ? moving.length : 0,
     lulus: to ? 0 : moving.length,
     dilewati,

@@ -3,7 +3,7 @@ import { chosen, getRecord, quietly } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 
-import { cleanDay, cleanMonth, type RawDay, type RawMonth } from './answers'
+import { cleanDay, cleanMonth, type RawDay, type RawMonth } from './dayEntries'
 import type { RekapGuruBulanan, TeacherLeaderboardEntry } from './rules'
 
 /** The signed-in student's or teacher's day, with every tap and lesson in `rincian`. */

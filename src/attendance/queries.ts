@@ -3,7 +3,9 @@ import { queryOptions } from '@tanstack/react-query'
 import { halfYearOf } from '@/attendance/recap/rules'
 import { cache } from '@/core/cache'
 import { addMonths } from '@/core/days'
+import { useAuthStore } from '@/core/session'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
+import { ownStudent } from '@/students/identity/queries'
 
 import {
   getMyAttendance,
@@ -49,7 +51,11 @@ export const myAttendanceQuery = (tanggal: string) =>
 export const myAttendanceStatsQuery = (bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'month', bulan],
-    queryFn: () => getMyAttendanceStats({ bulan }),
+    queryFn: () => {
+      const { id } = ownStudent(useAuthStore.getState().user)
+      // Only a student's recap lists the days.
+      return id ? getStudentMonthlyRecap(id, bulan) : getMyAttendanceStats({ bulan })
+    },
     ...recapOfMonth(bulan),
   })
 

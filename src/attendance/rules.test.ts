@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { cleanDay, cleanMonth } from './answers'
+import { cleanDay, cleanMonth } from './dayEntries'
 import { attendancePoints, computeAttendanceGamification } from './rules'
 
 test.each([

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 
-import { openFile, withEnding } from './files'
+import { openFile, readTextFile, withEnding } from './files'
 import { resolveMediaUrl } from './request'
 import { protectedPath } from './storedFiles'
 
@@ -56,4 +56,11 @@ test.each([
   ['/api/activity-logs', undefined],
 ])('for the stored path %o the viewer’s token goes to %o', (stored, path) => {
   expect(protectedPath(resolveMediaUrl(stored))).toBe(path)
+})
+
+test.each([
+  ['UTF-8', [0x32, 0xc2, 0xb3, 0xc3, 0xa9]],
+  ['the code of Windows', [0x32, 0xb3, 0xe9]],
+])('a text file in %s is read', async (_, bytes) => {
+  expect(await readTextFile(new Blob([Uint8Array.from(bytes)]))).toBe('2³é')
 })

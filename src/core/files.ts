@@ -54,6 +54,16 @@ export const readAsDataUrl = (file: Blob) =>
     reader.readAsDataURL(file)
   })
 
+/** Office programs on Windows save plain text in a code of their own. */
+export async function readTextFile(file: Blob) {
+  const bytes = await file.arrayBuffer()
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes)
+  } catch {
+    return new TextDecoder('windows-1252').decode(bytes)
+  }
+}
+
 /** What a tab can show without running anything: a drawing or page from outside would run as part of the application. */
 const isHarmless = ({ type }: Blob) => /^(application\/pdf|image\/(png|jpeg|webp|gif))\b/.test(type)
 

@@ -82,10 +82,10 @@ test.each([
   expect(requests('get', '/list')).toHaveLength(pages)
 })
 
-test('a list that knows no pages is not doubled', async () => {
+test.each([[[1, 2, 3]], [[1, 2]]])('a list without pages is read whole, and once: %j', async (all) => {
   await signIn()
-  for (let n = 0; n < 2; n++) answer({ data: rows })
-  expect(await getList('/list', { params: { limit: 2 } })).toEqual(rows)
+  for (const data of [[1, 2], [1, 2], all]) answer({ data })
+  expect(await getList('/list', { params: { limit: 2 } })).toEqual(all)
 })
 
 test('where the last page has lost its last record, the one before is read', async () => {

@@ -80,7 +80,11 @@ export async function allPages<Row>(
     const next = await Promise.all(Array.from({ length: later }, (_, i) => read({ page: known + i + 1, limit })))
     const [first] = next[0]?.rows ?? []
     // After the last page comes the last one again.
-    if (!first || JSON.stringify(first) === JSON.stringify(rows[0])) return lists.flatMap((list) => list.rows)
+    if (!first || JSON.stringify(first) === JSON.stringify(rows[0])) {
+      // A list without pages gives its first rows each time, and more of them only where more are asked for.
+      if (first && known === 1 && rows.length === limit) return allPages(read, limit * 10)
+      return lists.flatMap((list) => list.rows)
+    }
     lists.push(...next)
   }
 }

@@ -19,9 +19,17 @@ export type SystemConfig = {
   support_email?: string
   support_phone?: string
   footer_text?: string
+  default_language?: string
+  date_format?: string
+  default_late_threshold?: number
+  default_notap_threshold?: number
+  bpbk_summons_require_principal_approval?: boolean
   max_upload_mb?: number
+  log_retention_days?: number
+  api_rate_limit_per_minute?: number
   session_timeout_minutes?: number
   two_factor_enabled?: boolean
+  login_attempt_monitoring?: boolean
   sop_configs?: Record<string, unknown>
   parent_app_enabled?: boolean
   parent_app_dashboard_enabled?: boolean
@@ -30,7 +38,6 @@ export type SystemConfig = {
   parent_app_monthly_recap_enabled?: boolean
   parent_app_daily_tracking_enabled?: boolean
   parent_app_report_absence_enabled?: boolean
-  [setting: string]: unknown
 }
 
 export async function fetchActiveSystemConfig(): Promise<SystemConfig | null> {
@@ -111,7 +118,7 @@ export const systemConfigQuery = () =>
 export function useSystemConfig() {
   const { data, isLoading, error, refetch } = useQuery(systemConfigQuery())
   const config = data ?? undefined
-  const isOn = (name: string) => config?.[`parent_app_${name}`] !== false
+  const isOn = (name: keyof SystemConfig) => config?.[name] !== false
   return {
     config,
     systemConfig: config,
@@ -119,13 +126,13 @@ export function useSystemConfig() {
     error,
     refetch,
     parentAppFeatures: {
-      enabled: isOn('enabled'),
-      dashboard: isOn('dashboard_enabled'),
-      attendanceHistory: isOn('attendance_history_enabled'),
-      notifications: isOn('notifications_enabled'),
-      monthlyRecap: isOn('monthly_recap_enabled'),
-      dailyTracking: isOn('daily_tracking_enabled'),
-      reportAbsence: isOn('report_absence_enabled'),
+      enabled: isOn('parent_app_enabled'),
+      dashboard: isOn('parent_app_dashboard_enabled'),
+      attendanceHistory: isOn('parent_app_attendance_history_enabled'),
+      notifications: isOn('parent_app_notifications_enabled'),
+      monthlyRecap: isOn('parent_app_monthly_recap_enabled'),
+      dailyTracking: isOn('parent_app_daily_tracking_enabled'),
+      reportAbsence: isOn('parent_app_report_absence_enabled'),
     },
     branding: {
       appName: config?.app_name || 'Kelvora',

@@ -16,7 +16,7 @@ const year = { tahunPelajaranId: 'tp-2025', tahun: '2025/2026' }
 
 const papers = {
   structure: <StrukturKurikulumPrintModal rows={[]} majors={[]} {...year} onClose={close} />,
-  supervision: <SupervisiBeritaAcaraDocument visit={visit} listed={{}} onClose={close} />,
+  supervision: <SupervisiBeritaAcaraDocument visit={visit} onClose={close} />,
 }
 
 test.each(Object.entries(papers))("last year's %s is signed by the principal of that year", async (_, paper) => {

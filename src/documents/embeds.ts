@@ -12,7 +12,6 @@ export const CetakFormGeneric = lazy(() => import('./CetakFormGeneric'))
 
 export const CetakBerkasPage = lazy(() => import('./CetakBerkasPage'))
 export const CetakBerkasKurikulumPage = lazy(() => import('./CetakBerkasKurikulumPage'))
-export const ReportsSection = lazy(() => import('./ReportsSection'))
 
 /** A letter of the outgoing register as PDF. */
 export const printRegisteredLetter: typeof print = async (letter, school) =>

@@ -54,7 +54,7 @@ async function readSchool(tenantId: string | undefined): Promise<School> {
   )
   return {
     sekolah,
-    // A school's settings are an open record; the letterhead knows its own.
+    // Only the timetable knows the form of its lesson hours.
     tenantInfo: tenantInfo as School['tenantInfo'],
     strukturList: strukturList ?? [],
     checklistData,

@@ -18,6 +18,7 @@ import {
   type RawJadwal,
   type RawSummary,
 } from './answers'
+import { isFollowUp } from './rules'
 import type * as Exam from './rules'
 
 /** The `data` of an answer. */
@@ -128,7 +129,8 @@ const sessions = {
   async updateJadwal(id: string, changes: Exam.JadwalBody) {
     const stored = await getJadwalById(id)
     const setting_keamanan = { ...stored.setting_keamanan, ...changes.setting_keamanan }
-    return ask('put', jadwal(id), { ...whole(stored, sessionFields), ...changes, setting_keamanan })
+    const kept = { ...whole(stored, sessionFields), bypass_overlap_guard: isFollowUp(stored) || undefined }
+    return ask('put', jadwal(id), { ...kept, ...changes, setting_keamanan })
   },
   deleteJadwal: (id: string) => ask('delete', jadwal(id)),
   bulkCreateJadwal: (items: Exam.JadwalBody[]) =>

@@ -5,11 +5,14 @@ import type { ReactNode } from 'react'
 import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
+import { addDays } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { useTeacherCbtDutyStatus } from '@/exams/bank-duties/queries'
 
 import { cleanJadwal, cleanMyExam } from './answers'
+import { cbtApi } from './api'
 import { loadCbtModeConfig, readParticipants, useCbtOperationMode, useMyPengawasCbtSchedules } from './queries'
+import type { JadwalUjian } from './rules'
 import { getNudgeHistory, loadCbtMatrixState, loadRoomMappings, syncNudgeHistory } from './state'
 
 const wrapper = ({ children }: { children: ReactNode }) => (
@@ -38,11 +41,44 @@ test('once the committee has ended its event, teachers schedule their own tests 
   await waitFor(() => expect(result.current.isSchedulingLocked).toBe(false))
 })
 
+const answerPeserta = (data: object[]) =>
+  answerOnce('get', '/cbt/jadwal/sesi-1-x-akl-1/peserta', { body: { success: true, data } })
+
 test('a class that is only named is known all the same', async () => {
   await signIn('guru@sekolah.test')
   const Kelas = { nama_kelas: 'X AKL 1' }
-  answerOnce('get', '/cbt/jadwal/j/peserta', { body: { success: true, data: [{ siswa_id: 's', Siswa: { Kelas } }] } })
-  expect((await readParticipants('j'))[0]!.Siswa.Kelas).toEqual({ id: 'x-akl-1', ...Kelas })
+  answerPeserta([{ siswa_id: 's', Siswa: { Kelas } }])
+  const read = await readParticipants(await cbtApi.getJadwalById('sesi-1-x-akl-1'))
+  expect(read.find(({ siswa_id }) => siswa_id === 's')!.Siswa.Kelas).toEqual({ id: 'x-akl-1', ...Kelas })
+})
+
+test('whoever was to sit an exam, and has not begun, is listed', async () => {
+  const records = openNewSchool().store.of('cakrawala')
+  const [sat, moved, late, christian, ...others] = records.find('academic/siswa', { kelas_id: 'x-akl-1' })
+  const jadwal = records.get('cbt/jadwal', 'sesi-1-x-akl-1')!
+  const day = jadwal.tanggal_mulai.slice(0, 10)
+  records.put('academic/siswa', { ...moved!, status: 'PINDAH', tanggal_keluar: addDays(day, -1) })
+  records.put('academic/siswa', { ...late!, tanggal_masuk: addDays(day, 1) })
+  records.put('academic/siswa', { ...christian!, agama: 'Kristen' })
+  for (const one of others) records.put('academic/siswa', { ...one, agama: 'Islam' })
+  await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
+  const stored = await cbtApi.getJadwalById(jadwal.id)
+  async function awaitedIn(changes: Partial<JadwalUjian>) {
+    answerPeserta([{ siswa_id: sat!.id }])
+    const read = await readParticipants({ ...stored, ...changes })
+    return read.flatMap(({ id, siswa_id }) => (id === `standby-${siswa_id}` ? siswa_id : [])).sort()
+  }
+  const everybody = [christian!, ...others].map(({ id }) => id).sort()
+  expect(await awaitedIn({})).toEqual(everybody)
+  expect(await awaitedIn({ display_mapel: 'Pendidikan Agama Kristen' })).toEqual([christian!.id])
+  expect(await awaitedIn({ setting_keamanan: { target_siswa_ids: [sat!.id, late!.id] } })).toEqual([late!.id])
+  const { tahun_pelajaran_id, semester_id } = records.get('cbt/bank-soal', 'bank-lalu')!
+  const before = records.find('academic/siswa-akademik', { kelas_id: 'x-akl-1', semester_id: semester_id! })
+  expect(await awaitedIn({ tahun_pelajaran_id, semester_id })).toEqual(before.map((one) => one.siswa_id).sort())
+  // Not every teacher may read every class.
+  answerPeserta([{ siswa_id: sat!.id }])
+  answerOnce('get', '/academic/siswa', { status: 403, body: {} })
+  expect(await readParticipants({ ...stored, target_kelas_ids: ['x-akl-2'] })).toHaveLength(1)
 })
 
 test('an outside member is asked nothing about exams', async () => {

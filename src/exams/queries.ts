@@ -49,8 +49,8 @@ export async function readEvent(id?: string) {
 }
 
 /** Everybody who sits a session. */
-export const readParticipants = async (jadwalId: string, params?: { tanpa_ttd: true }) =>
-  (await import('./participants')).readParticipants(jadwalId, params)
+export const readParticipants = async (jadwal: JadwalUjian, params?: { tanpa_ttd: true }) =>
+  (await import('./participants')).readParticipants(jadwal, params)
 
 export const cbtQueries = {
   events: () =>
@@ -98,19 +98,19 @@ export const cbtQueries = {
    * Answers are not announced: whoever watches a running session asks for them all the time. The students' signatures are
    * left out, as they are by far the most of it.
    */
-  watched: (jadwalId: string, isOpen: boolean) =>
+  watched: (jadwal: JadwalUjian) =>
     queryOptions({
-      queryKey: ['peserta-ujian', jadwalId, 'watched'],
-      meta: { shows: ['jadwal-ujian'] },
-      queryFn: () => readParticipants(jadwalId, { tanpa_ttd: true }),
+      queryKey: ['peserta-ujian', jadwal.id, 'watched'],
+      meta: { shows: ['jadwal-ujian', 'siswa'] },
+      queryFn: () => readParticipants(jadwal, { tanpa_ttd: true }),
       staleTime: 0,
-      refetchInterval: isOpen && 10_000,
+      refetchInterval: jadwal.status !== 'COMPLETED' && 10_000,
     }),
-  participants: (jadwalId?: string) =>
+  participants: (jadwal?: JadwalUjian | null) =>
     queryOptions({
-      queryKey: ['peserta-ujian', jadwalId],
-      meta: { shows: ['jadwal-ujian'] },
-      queryFn: jadwalId ? () => readParticipants(jadwalId) : skipToken,
+      queryKey: ['peserta-ujian', jadwal?.id],
+      meta: { shows: ['jadwal-ujian', 'siswa'] },
+      queryFn: jadwal ? () => readParticipants(jadwal) : skipToken,
       staleTime: 0,
     }),
   myExams: () =>

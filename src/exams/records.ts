@@ -317,7 +317,7 @@ export type ExamQuestion = Pick<Soal, 'id' | 'konten_pertanyaan' | 'gambar_stimu
 
 export type StartRequest = { jadwal_ujian_id: string; token_masuk: string; metadata_perangkat: DeviceMetadata }
 
-export type StartedExam = Pick<VerifiedExam, 'nama_sesi' | 'mapel' | 'durasi_menit'> & {
+export type StartedExam = Pick<VerifiedExam, 'durasi_menit'> & {
   soal: ExamQuestion[]
   sisa_waktu_detik?: number | null
   setting_keamanan: SettingKeamanan

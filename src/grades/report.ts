@@ -101,7 +101,7 @@ export type RiwayatSemesterEntry = {
   hasNilaiRapor: boolean
   hasNilaiSumatif: boolean
   totalMapelDinilai: number
-  /** What the semester's report lacks: all of it, or some grades and competences. */
+  /** Why a semester without grades is locked. */
   statusLabel: string
 }
 

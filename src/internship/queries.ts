@@ -1,9 +1,31 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { cache } from '@/core/cache'
+import { orNull } from '@/core/request'
+import type { PenempatanFields } from '@/internship/placements/rules'
+
 import { hubinApi } from './api'
 
 type RekapFilter = NonNullable<Parameters<typeof hubinApi.getRekapPklSiswa>[0]>
 type MajorAndYear = NonNullable<Parameters<typeof hubinApi.getSettingDeskripsiPklList>[0]>
+
+type Certified = Pick<PenempatanFields, 'tahun_pelajaran_id' | 'nomor_sertifikat'> & { id: string }
+
+/** A placement's certificate data. Number, place and hours are its year's, where it has none of its own. */
+export async function readCertificate({ id, tahun_pelajaran_id, nomor_sertifikat }: Certified) {
+  const [answer, year] = await Promise.all([
+    hubinApi.getSertifikatPklData(id),
+    cache.fetchQuery(hubinQueries.settings(tahun_pelajaran_id ?? undefined)).catch(orNull),
+  ])
+  const own = answer.referensi_sertifikat
+  const referensi_sertifikat = {
+    ...own,
+    nomor_surat: own?.nomor_surat || answer.nomor_sertifikat || nomor_sertifikat || year?.nomorSurat,
+    tempat_terbit: own?.tempat_terbit || year?.tempatTerbit,
+    durasi_jp: own?.durasi_jp || answer.durasi_jp || year?.durasiJp,
+  }
+  return { ...answer, referensi_sertifikat }
+}
 
 export type GradesQuery = ReturnType<typeof hubinQueries.rekap>
 
@@ -13,12 +35,12 @@ export const hubinQueries = {
     queryOptions({
       queryKey: ['penempatan-pkl', 'rekap', filter],
       queryFn: () => hubinApi.getRekapPklSiswa(filter),
-      meta: { shows: ['mitra', 'siswa', 'hubin-settings', 'deskripsi-tp'] },
+      meta: { shows: ['mitra', 'siswa', 'hubin-settings'] },
     }),
-  certificate: (id: string) =>
+  certificate: (placement: Certified) =>
     queryOptions({
-      queryKey: ['penempatan-pkl', 'sertifikat', id],
-      queryFn: () => hubinApi.getSertifikatPklData(id),
+      queryKey: ['penempatan-pkl', 'sertifikat', placement.id],
+      queryFn: () => readCertificate(placement),
       meta: { shows: ['mitra', 'siswa', 'hubin-settings'] },
     }),
   /** Without a year, those of the active one. */

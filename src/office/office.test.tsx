@@ -265,6 +265,23 @@ test('a diploma is handed over where the preview holds only what the record is f
   expect(lastBody('post', '/correspondence/clearance-bast/issue-bast')).toMatchObject(data)
 })
 
+test('a diploma that has been collected is not handed over again, and its record is printed as the register has it', async () => {
+  withoutPictures()
+  await signIn(clerk)
+  const { entries } = (await clearanceBastApi.getBukuEkspedisi({})).data
+  const { siswa_id, nama_siswa, nomor_seri_ijazah } = entries.find(({ status_ambil }) => status_ambil === 'DIAMBIL')!
+  const preview = await clearanceBastApi.previewBast({ siswa_id })
+  answerOnce('post', '/correspondence/clearance-bast/preview-bast', {
+    body: { success: true, data: { ...preview.data, serah_terima: undefined } },
+  })
+  visit('/correspondence/bast-ijazah')
+  await fillIn('Pencarian', nama_siswa)
+  await gone('Serahkan Ijazah')
+  await press('Cetak Ulang BAST')
+  await screen.findByText(nomor_seri_ijazah!, { selector: 'td' })
+  expect(screen.queryByText('Validasi Serah Terima')).toBeNull()
+})
+
 test('the office is open to an administrator whose rights no list names', async () => {
   await signIn()
   useAuthStore.setState(({ user }) => ({ user: { ...user!, capabilities: [] } }))
@@ -373,11 +390,14 @@ test('the cover letter is issued under the number of its preview, with the deput
   expect(sent).not.toHaveProperty('nomor_surat_manual')
 })
 
-test('a cover letter is written also while the grade list cannot be read', async () => {
+test.each([
+  ['Matriks DKN gagal dimuat', { status: 500 }],
+  ['Tidak ada siswa tingkat akhir pada pilihan ini', { body: { success: true, data: {} } }],
+])('a cover letter is written also where the grade list says "%s"', async (told, answered) => {
   await signIn(clerk)
-  for (const _try of [1, 2]) answerOnce('get', '/correspondence/dkn/matriks', { status: 500 })
+  for (const _try of [1, 2]) answerOnce('get', '/correspondence/dkn/matriks', answered)
   visit('/correspondence/dkn')
-  await screen.findByText('Matriks DKN gagal dimuat')
+  await screen.findByText(told)
   await press('Surat Pengantar')
   await press('Lihat Pratinjau Surat')
   expect(await screen.findByText(/^421\.5 \//)).toBeTruthy()

@@ -35,7 +35,7 @@ export function RegionFields<Values extends FieldValues & Regions>(props: Props<
 /** Where the tree of regions ends early, or is not there at all, the names below are typed. */
 const below = (above: string, list: List) => ({
   list,
-  isTyped: !!above && !list.isLoading && list.options.length === 0,
+  isTyped: !!above && !list.isLoading && !list.isError && list.options.length === 0,
 })
 
 type RegionProps = Props<Regions> & {

@@ -131,7 +131,8 @@ export const jadwalApi = {
   },
 
   getJadwalKegiatan,
-  createJadwalKegiatan: (data: Payload<JadwalKegiatan>) => apiRequest<JadwalKegiatan>('post', activities, { data }),
+  createJadwalKegiatan: (data: Payload<JadwalKegiatan>) =>
+    apiRequest<JadwalKegiatan | null>('post', activities, { data }),
   updateJadwalKegiatan: (id: string, data: Payload<JadwalKegiatan>) =>
     apiRequest('put', `${activities}/${encodeURIComponent(id)}`, { data }),
   deleteJadwalKegiatan: (id: string) => apiRequest('delete', `${activities}/${encodeURIComponent(id)}`),

@@ -18,9 +18,10 @@ export type StudentStatus = keyof typeof studentStatusLabels
 
 export const STUDENT_STATUS_OPTIONS = Object.entries(studentStatusLabels).map(([value, label]) => ({ value, label }))
 
-/** Whoever attends now, also while he waits for the new year. */
-export const isAttending = ({ status }: { status: string }) =>
-  ['AKTIF', 'ACTIVE', 'NAIK', 'TINGGAL'].includes(status.toUpperCase())
+/** Whoever was promoted or kept, until the new year begins. */
+export const awaitsYear = ({ status }: { status: string }) => /^(NAIK|TINGGAL)$/i.test(status)
+
+export const isAttending = (siswa: { status: string }) => /^(AKTIF|ACTIVE)$/i.test(siswa.status) || awaitsYear(siswa)
 
 /** Newcomers are among them. */
 export const isAtSchool = ({ status }: { status: string }) =>

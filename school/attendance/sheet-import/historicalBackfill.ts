@@ -168,7 +168,7 @@ function preview(call: CallWith<typeof upload>): BackfillPreview {
 const student = { studentId: is.id, statusMap: required(is.map(is.text)) }
 const execution = {
   ...upload,
-  ...texts('mapelId', 'jenisKegiatan', 'jadwalKegiatanId', 'tahunPelajaranId'),
+  ...texts('mapelId', 'guruId', 'jenisKegiatan', 'jadwalKegiatanId', 'tahunPelajaranId'),
   dateList: required(is.list(is.text)),
   students: required(is.list(is.object(student))),
 }

@@ -8,7 +8,7 @@ import {
 } from '../../../src/attendance/sheet-import/plan.ts'
 import { isDay } from '../../../src/core/days.ts'
 import { action, found, Refusal, text, type CallWith, type Family } from '../../engine/action.ts'
-import { is, required } from '../../engine/body.ts'
+import { is, required, texts } from '../../engine/body.ts'
 import { today } from '../../engine/clock.ts'
 import { rosterOf } from '../roster.ts'
 import { syncAll } from './sheetImport.ts'
@@ -64,7 +64,7 @@ const exception = {
   siswa_id: required(is.id),
   status: required(is.oneOf('HADIR', 'SAKIT', 'IZIN', 'ALPA', 'TERLAMBAT', 'DISPENSASI')),
   dates: is.list(is.text),
-  catatan: is.text,
+  ...texts('nama_siswa', 'nis', 'nama_kelas', 'catatan'),
 }
 const backfill = {
   ...scope,

@@ -427,8 +427,8 @@ test('a printed payroll list is remembered, and a posted one keeps its kinds', a
   expect((await read()).printed.rows).toEqual(printed)
   await ask('POST', 'payroll/post', { month, year, savingCodes: ['HARI_RAYA'], includeLoans: false })
   await ask('PUT', 'saving-categories/hari-raya', { isActive: false })
-  const { savingCategories, printed: kept } = await read()
-  expect(savingCategories).toContainEqual({ code: 'HARI_RAYA', name: 'Simpanan Hari Raya' })
+  const { rows, printed: kept } = await read()
+  expect(Object.keys(rows[0].savings)).toEqual(['HARI_RAYA'])
   expect(kept.rows).toEqual(printed)
 })
 

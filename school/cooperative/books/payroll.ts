@@ -74,15 +74,8 @@ function read(call: Call): Answer {
   const month = monthOf(call.query)
   const posted = call.records.get(kind, month)
   const rows = posted?.rows ?? rowsOf(duesIn(call, month))
-  // A kind that has ended since stays in the months for which it was posted.
-  const savingCategories = call.records
-    .find('cooperative/saving-categories')
-    .filter(({ code, isActive }) => isActive || rows.some(({ savings }) => savings[code]))
-    .map(({ code, name }) => ({ code, name }))
   const { rows: given, printedAt } = call.records.get(list, month) ?? {}
-  return {
-    data: { rows, savingCategories, isPosted: !!posted, printed: given ? { rows: given, at: printedAt } : null },
-  }
+  return { data: { rows, isPosted: !!posted, printed: given ? { rows: given, at: printedAt } : null } }
 }
 
 const chosenFields = { ...monthFields, savingCodes: required(is.list(is.text)), includeLoans: is.flag }

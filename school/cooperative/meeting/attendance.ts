@@ -125,11 +125,13 @@ function own(call: Call): Answer {
   const { records } = call
   const meetingId = meetingOf(call).id
   const memberId = ownMember(call)?.id
+  const attendance = attendanceOf(records, meetingId, memberId)
+  if (!attendance) return { data: null }
   const votedSessionIds = records
     .find('cooperative/rat-vote', { meetingId })
     .map(({ id }) => id)
     .filter((id) => hasVoted(records, id, memberId))
-  return { data: { attendance: attendanceOf(records, meetingId, memberId) ?? null, votedSessionIds } }
+  return { data: { ...attendance, votedSessionIds } }
 }
 
 export const attendance: Family = {

@@ -139,9 +139,7 @@ export const meetings: Family = {
       path: root,
       who: followers,
       run: ({ records, onlyAllowed }) => ({
-        data: onlyAllowed(records.find(root))
-          .sort((a, b) => Date.parse(b.meetingDate) - Date.parse(a.meetingDate))
-          .map((meeting) => showMeeting(records, meeting)),
+        data: onlyAllowed(records.find(root)).map((meeting) => showMeeting(records, meeting)),
       }),
     },
     action({ method: 'post', path: root, who: managers, body: fields, run: create }),

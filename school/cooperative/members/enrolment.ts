@@ -215,7 +215,7 @@ export const enrolment: Family = {
       run: ({ records, body: { personType, personIds } }) => {
         const newcomers = [...new Set(personIds)].filter((id) => !membershipOf(records, personType, id))
         for (const id of newcomers) enrol(records, personType, id, nextMemberNumber(records))
-        return { data: { count: newcomers.length } }
+        return { data: null }
       },
     }),
     action({

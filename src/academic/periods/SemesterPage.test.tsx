@@ -109,7 +109,7 @@ test('a semester whose answer was lost has begun, and the one after it is not be
   expect(screen.queryByText(/^Mulai Semester/)).toBeNull()
 })
 
-test('before another year begins, the wizard tells who has not been promoted and what begins empty', async () => {
+async function checkNextYear() {
   await runs('Semester Ganjil')
   await hearColleagues()
   await apiRequest('post', '/academic/tahun-pelajaran', { data: { tahun: '2027/2028' } })
@@ -117,9 +117,26 @@ test('before another year begins, the wizard tells who has not been promoted and
   await user.click(await screen.findByLabelText('Tahun Pelajaran Berikutnya'))
   await user.click(await screen.findByRole('option', { name: '2027/2028' }))
   await press('Periksa Perubahan')
+}
+
+test('before another year begins, the wizard tells who has not been promoted and what begins empty', async () => {
+  await checkNextYear()
   expect(await screen.findByText(/^1\.289 siswa belum dinaikkan/)).toBeTruthy()
   expect(screen.getByText(/^Jadwal piket guru mulai kosong/)).toBeTruthy()
   expect(screen.getByText(/^Pejabat meneruskan jabatannya/)).toBeTruthy()
+})
+
+test('who was promoted is not counted again, whether the registration or the student tells it', async () => {
+  const students = [
+    { id: 'a', status: 'AKTIF' },
+    { id: 'b', status: 'AKTIF' },
+    { id: 'c', status: 'NAIK' },
+  ]
+  answerOnce('get', '/academic/siswa', { body: { success: true, data: students } })
+  const registrations = [{ siswa_id: 'a', status: 'NAIK' }]
+  answerOnce('get', '/academic/siswa-akademik', { body: { success: true, data: registrations } })
+  await checkNextYear()
+  expect(await screen.findByText(/^1 siswa belum dinaikkan/)).toBeTruthy()
 })
 
 test('a running semester cannot be switched off, an empty one can be deleted', async () => {

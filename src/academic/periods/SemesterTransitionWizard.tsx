@@ -8,7 +8,8 @@ import { errorText } from '@/core/request'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
 import { registrationsQuery } from '@/students/placement/queries'
-import { isAttending } from '@/students/rules'
+import { siswaQueries } from '@/students/queries'
+import { awaitsYear } from '@/students/rules'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -226,18 +227,15 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
 /** A year that ends without a promotion leaves everybody in the old classes. */
 function Unmoved({ former }: { former: Semester }) {
   const { tahun_pelajaran_id, id: semester_id } = former
-  // The list counts its students.
-  const years = useQuery({ ...tahunPelajaranQueries.whole(), staleTime: 0 })
+  const students = useQuery(siswaQueries.whole({ status: 'AKTIF' }))
   const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
-  if (!years.data || !registrations.data)
-    return <Reading query={years.data ? registrations : years} name="Kenaikan kelas" />
-  const moved = [...registrations.data.values()].filter(
-    // Some have left in the holidays.
-    ({ status, status_siswa }) => ['NAIK', 'TINGGAL'].includes(status) && isAttending({ status: status_siswa }),
-  )
-  const atSchool = years.data.find(({ is_active }) => is_active)?._count.SiswaAktif ?? 0
-  const waiting = atSchool - moved.length
-  if (waiting <= 0) return null
+  if (!students.data || !registrations.data)
+    return <Reading query={students.data ? registrations : students} name="Kenaikan kelas" />
+  // The student's own standing tells who was promoted or kept, or the registration.
+  const waiting = students.data.filter(
+    (siswa) => !awaitsYear(siswa) && !awaitsYear(registrations.data.get(siswa.id) ?? siswa),
+  ).length
+  if (!waiting) return null
   return (
     <AppAlert variant="destructive">
       {waiting.toLocaleString('id-ID')} siswa belum dinaikkan, tinggal kelas, atau lulus. Jika semester ini dimulai

@@ -10,11 +10,11 @@ import { useToday } from '@/core/useToday'
 import { semesterApi, tahunPelajaranApi } from './api'
 import {
   activeSemesterOf,
-  isFirstHalf,
   lastMonthOf,
   monthSoFar,
   schoolYearOfMonth,
   semesterLabel,
+  semesterOfDay,
   tahunLabel,
   type Semester,
 } from './rules'
@@ -120,10 +120,4 @@ export const useYearOfMonth = (month: string) =>
   useLiveQuery(tahunPelajaranQueries.whole()).data?.find(({ tahun }) => tahun === schoolYearOfMonth(month))
 
 /** The semester to which a month belongs. */
-export function useSemesterOfMonth(month: string) {
-  const year = useYearOfMonth(month)
-  const isFirst = month.slice(5, 7) >= '07'
-  return useSemesterOptions().allRawList.find(
-    (one) => one.tahun_pelajaran_id === year?.id && isFirstHalf(one.nama_semester) === isFirst,
-  )
-}
+export const useSemesterOfMonth = (month: string) => semesterOfDay(useSemesterOptions().allRawList, month)

@@ -27,6 +27,13 @@ export function schoolYearOfMonth(month: string) {
   return `${year}/${year + 1}`
 }
 
+/** The semester in which a day or a month lies, where the school has it. */
+export const semesterOfDay = (semesters: Semester[], day: string) =>
+  semesters.find(
+    ({ nama_semester, TahunPelajaran }) =>
+      TahunPelajaran?.tahun === schoolYearOfMonth(day) && isFirstHalf(nama_semester) === day.slice(5, 7) >= '07',
+  )
+
 /** The same month in another school year: `2025-12` for December in `2025/2026`. */
 function monthInYear(month: string, tahun: string) {
   const [first, second] = tahun.split('/')

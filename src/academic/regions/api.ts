@@ -1,6 +1,6 @@
 import { PROVINSI_OPTIONS, regionOption } from '@/academic/reference/rules'
 import { fill, recordApi, type Raw } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, orNone } from '@/core/request'
 
 import type { Wilayah, WilayahFilter } from './rules'
 
@@ -14,7 +14,9 @@ const clean = (raw: Raw<Wilayah>) =>
 
 const requests = recordApi<Wilayah, WilayahFilter>(path, { clean, wholeLimit: 500 })
 
-const named = async (filter: WilayahFilter) => (await requests.getAll(filter)).map(({ nama }) => regionOption(nama))
+/** A school without such a list has no regions to choose from: their names are typed. */
+const named = async (filter: WilayahFilter) =>
+  (await requests.getAll(filter).catch(orNone)).map(({ nama }) => regionOption(nama))
 
 /** The region with this code, after those that it lies in, from the province down. */
 async function getTrail(kode: string): Promise<Wilayah[]> {

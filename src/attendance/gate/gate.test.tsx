@@ -162,9 +162,9 @@ test('by hand one student arrives, another leaves, and a third is let in late as
   await pressLabel('Mode Bypass')
   await record(excused)
 
-  const passages = await getList<{ orang_id: string; arah: string; status: string }>('/attendance/gerbang')
+  const passages = await getList<{ Siswa?: { id: string }; arah: string; status: string }>('/attendance/gerbang')
   const of = (student = other) =>
-    passages.filter(({ orang_id }) => orang_id === student!.id).map(({ arah, status }) => `${arah} ${status}`)
+    passages.filter(({ Siswa }) => Siswa?.id === student!.id).map(({ arah, status }) => `${arah} ${status}`)
   expect([arriving, leaving, excused, other].map(of)).toEqual([
     ['GERBANG_DATANG TERLAMBAT'],
     ['GERBANG_PULANG HADIR'],

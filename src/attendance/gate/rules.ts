@@ -82,8 +82,8 @@ export type GateConfig = {
 export const defaultGateConfig: GateConfig = { jamMasuk: '07:00', jamPulang: '15:00', toleransi: 15 }
 
 /** What the school has not set itself, is `usual` in the system. */
-export function gateConfigOf(tenant: Tenant, usual?: unknown): GateConfig {
-  const given = (...fields: string[]) =>
+export function gateConfigOf(tenant: Tenant & Partial<GateConfig>, usual?: unknown): GateConfig {
+  const given = (...fields: (keyof typeof tenant)[]) =>
     fields.map((field) => tenant[field] as string | number | null).find((value) => value === 0 || !!value)
   return {
     jamMasuk: String(given('jam_masuk_default', 'jamMasuk') ?? defaultGateConfig.jamMasuk),

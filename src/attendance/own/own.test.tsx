@@ -44,7 +44,7 @@ test('a leave that ends before it starts is refused in the form, and the mended 
 
 test('a month that was not read gives no level, and can be read again', async () => {
   await signIn('siswa@sekolah.test')
-  answerOnce('get', '/attendance/me/stats', { status: 403 })
+  answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { status: 403 })
   visit('/my-attendance')
   await screen.findByText('Presensi gagal dimuat')
   expect(screen.queryByText(/hari beruntun/)).toBeNull()

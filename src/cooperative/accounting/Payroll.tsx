@@ -8,7 +8,7 @@ import type { CoopSettings } from '@/cooperative/settings/rules'
 import { readAnew } from '@/core/cache'
 import { MONTH_NAMES } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
-import { errorText } from '@/core/request'
+import { errorText, orNull } from '@/core/request'
 import { getCurrentMonth } from '@/core/time'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { PrintAtOnce } from '@/print/preview/PrintAtOnce'
@@ -118,9 +118,9 @@ export default function Payroll() {
     )
   }
 
-  /** What whoever keeps the books hands to the pay office is noted. */
+  /** What whoever keeps the books hands to the pay office is noted, where the school keeps such lists. */
   const note = usePrintPayroll()
-  const listed = async () => (isOperator && !isPosted ? note.mutateAsync(deductions) : rows)
+  const listed = async () => (isOperator && !isPosted && (await note.mutateAsync(deductions).catch(orNull))) || rows
 
   async function handlePrintPayroll() {
     const [data, coopSettings] = await Promise.all([listed(), getSignedPaperSettings()])

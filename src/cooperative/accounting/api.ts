@@ -1,7 +1,8 @@
 import { postMoney } from '@/cooperative/api'
+import { savingCategoryApi } from '@/cooperative/savings/api'
 import { endAttemptsAbove } from '@/core/attempts'
 import { extractListFromResponse, getPage } from '@/core/lists'
-import { chosen, fill, getRecord, type Raw } from '@/core/records'
+import { chosen, fill, getRecord, present, type Raw } from '@/core/records'
 import { apiRequest } from '@/core/request'
 import { toTenantDateTimeString } from '@/core/time'
 
@@ -131,7 +132,19 @@ type Deductions = Month & { savingCodes: string[]; includeLoans: boolean }
 const posting = '/cooperative/payroll/post'
 
 export const coopPayrollApi = {
-  get: (params: Month) => getRecord<PayrollMonth>('/cooperative/payroll', { params }),
+  /** With the kinds of savings, without which the deductions would be none. */
+  async get(params: Month): Promise<PayrollMonth> {
+    const [month, categories] = await Promise.all([
+      getRecord<Omit<PayrollMonth, 'savingCategories'>>('/cooperative/payroll', { params }),
+      savingCategoryApi.all(),
+    ])
+    const rows = month.rows.map((row) => ({ ...row, loan: { pokok: 0, jasa: 0, ...present(row.loan) } }))
+    // A kind that has ended since stays in the months for which it was posted.
+    const savingCategories = categories.filter(
+      ({ code, isActive }) => isActive !== false || rows.some(({ savings }) => savings[code]),
+    )
+    return { ...month, rows, savingCategories }
+  },
   post: (data: Deductions) => apiRequest('post', posting, { data }),
   /** What the pay office is to be given. The school remembers it. */
   print: async (data: Deductions) =>

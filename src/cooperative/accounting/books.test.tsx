@@ -359,11 +359,9 @@ test.each([[{ flat: [{ id: 'a' }] }], [{ nodes: [{ id: 'a' }] }], [[{ id: 'a' }]
 
 test('what was left out of the list for the pay office is not posted on another day', async () => {
   await signIn(treasurer)
-  const { savingCategories } = await coopPayrollApi.get({ month: 9, year: 2026 })
-  const savings = { [savingCategories[0]!.code]: 20_000 }
-  const member = { memberNo: 'A', name: 'A', savings, loan: { pokok: 100_000, jasa: 5000 } }
+  const member = { memberNo: 'A', name: 'A', savings: { WAJIB: 20_000 }, loan: { pokok: 100_000, jasa: 5000 } }
   const printed = { at: new Date().toISOString(), rows: [{ ...member, loan: { pokok: 0, jasa: 0 } }] }
-  const body = { success: true, data: { rows: [member], savingCategories, isPosted: false, printed } }
+  const body = { success: true, data: { rows: [member], isPosted: false, printed } }
   // It is read again before it is posted.
   for (let reads = 0; reads < 2; reads++) answerOnce('get', '/cooperative/payroll', { body })
   visit('/cooperative/accounting')
@@ -371,6 +369,20 @@ test('what was left out of the list for the pay office is not posted on another 
   expect(await screen.findByText('Jumlah potongan: Rp 20.000')).toBeTruthy()
   await press('Posting Potongan Gaji')
   await screen.findByText(/sebesar Rp 20.000 .* tidak dicentang, sebesar Rp 105.000/)
+})
+
+test('a month is exported with a kind of savings that has ended, also where no list for the pay office is kept', async () => {
+  await signIn(treasurer)
+  const ended = { id: 'raya', code: 'RAYA', name: 'Simpanan Hari Raya', isActive: false }
+  answerOnce('get', '/cooperative/saving-categories/all', { body: { success: true, data: [ended] } })
+  const rows = [{ memberNo: 'A', name: 'Ani', savings: { RAYA: 20_000 }, loan: { pokok: 100_000 } }]
+  answerOnce('get', '/cooperative/payroll', { body: { success: true, data: { rows, isPosted: false } } })
+  answerOnce('post', '/cooperative/payroll/print', { status: 404 })
+  visit('/cooperative/accounting')
+  await press('Potongan Gaji')
+  expect(await screen.findByText('Jumlah potongan: Rp 120.000')).toBeTruthy()
+  await press('Ekspor Excel')
+  await screen.findByText(/berhasil diekspor/)
 })
 
 test('no book value is made up where nobody tells what was depreciated', async () => {

@@ -45,5 +45,9 @@ export const bookQueries = {
   cashFlow: (period: ReportPeriod) =>
     queryOptions({ queryKey: [...keys.accountingCashFlow, period], queryFn: () => coopReportApi.cashFlow(period) }),
   payroll: ({ month, year }: Month) =>
-    queryOptions({ queryKey: keys.accountingPayroll(month, year), queryFn: () => coopPayrollApi.get({ month, year }) }),
+    queryOptions({
+      queryKey: keys.accountingPayroll(month, year),
+      queryFn: () => coopPayrollApi.get({ month, year }),
+      meta: { shows: ['coop-saving-categories'] },
+    }),
 }

@@ -111,6 +111,8 @@ test('a member from outside gets the portal, and raises a ticket behind the dock
   await press('Kirim Aduan')
   await screen.findByText('Kartu hilang')
   expect(screen.queryByText('Pengirim')).toBeNull()
+  const ticket = { ...(await ticketApi.get('tiket-1')), isOwn: undefined }
+  answerOnce('get', '/cooperative/tickets/tiket-1', { body: { success: true, data: ticket } })
   visit('/cooperative/tickets/tiket-1')
   await press('Kirim')
   await screen.findByText('Pesan balasan tidak boleh kosong')

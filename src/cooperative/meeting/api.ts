@@ -7,6 +7,7 @@ import {
   totalVotes,
   type RatAgendaItem,
   type RatAgendaStatus,
+  type RatAttendance,
   type RatCheckIn,
   type RatClosureReadiness,
   type RatMeeting,
@@ -47,11 +48,12 @@ type CheckInAnswer = { alreadyAttended?: boolean; member?: Partial<CoopMember> |
 
 export const ratApi = {
   /** The latest first. */
-  list: () => getList<RatMeeting>(root),
+  list: async () =>
+    (await getList<RatMeeting>(root)).sort((a, b) => Date.parse(b.meetingDate) - Date.parse(a.meetingDate)),
   get: async (id: string): Promise<RatMeetingDetail> => {
-    // The meeting need not come with its minutes.
-    const { minutes = [], ...meeting } = await read<Omit<RatMeetingDetail, 'minutes'> & { minutes?: RatMinute[] }>(id)
-    return { ...meeting, minutes, votingSessions: meeting.votingSessions.map(cleanSession) }
+    const { votingSessions = [], ...meeting } = await read<RatMeeting & Partial<RatMeetingDetail>>(id)
+    const lists = { agendas: [], resolutions: [], minutes: [] }
+    return { ...lists, ...meeting, votingSessions: votingSessions.map(cleanSession) }
   },
   create: async (data: NewMeeting) => (await apiRequest<RatMeeting>('post', root, { data })).data.id,
   setStatus: (id: string, status: RatMeetingStatus) => apiRequest('put', at(id, 'status'), { data: { status } }),
@@ -65,10 +67,11 @@ export const ratApi = {
   searchPeople: (id: string, search: string) =>
     getList<RatRosterEntry>(at(id, 'attendance', 'search'), { params: { search } }),
   /** Where it does not say what was voted on, a second ballot is refused. */
-  ownAttendance: async (id: string): Promise<RatOwnAttendance> => ({
-    votedSessionIds: [],
-    ...(await read<Pick<RatOwnAttendance, 'attendance'>>(id, 'attendance', 'me')),
-  }),
+  ownAttendance: async (id: string): Promise<RatOwnAttendance> => {
+    type Answer = (RatAttendance & { votedSessionIds?: string[] }) | null
+    const { data } = await apiRequest<Answer>('get', at(id, 'attendance', 'me'))
+    return { attendance: data, votedSessionIds: data?.votedSessionIds ?? [] }
+  },
   // What it found stands beside `data`.
   checkIn: async (id: string, data: RatCheckIn) =>
     (await apiRequest('post', at(id, 'attendance'), { data })) as CheckInAnswer,

@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests } from '@tests/app'
+import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -58,6 +58,25 @@ test('the board creates a meeting, loads its rundown, and checks members in once
   await press('Gagal / Tidak Ditemukan')
   await user.keyboard('KOP-0001{Enter}')
   await screen.findByText('Sudah Hadir (2)')
+})
+
+test('a meeting that comes without lists has none to show yet', async () => {
+  await signIn(treasurer)
+  answerOnce('get', meeting, { body: { success: true, data: { id: 'rat-tahunan', status: 'SCHEDULED' } } })
+  visit('/cooperative/rat')
+  expect(await screen.findByText('Muat 9 Agenda Standar RAT')).toBeTruthy()
+})
+
+test('where none is open, the latest meeting is shown', async () => {
+  await signIn(treasurer)
+  const data = ['2025', '2026'].map((year) => ({
+    id: year,
+    title: `RAT ${year}`,
+    meetingDate: `${year}-01-20T01:00:00Z`,
+  }))
+  answerOnce('get', '/cooperative/rat', { body: { success: true, data } })
+  visit('/cooperative/rat')
+  expect(await screen.findByRole('heading', { name: 'RAT 2026' })).toBeTruthy()
 })
 
 test('a draft binds nobody, on paper or after a change of wording, until it is passed', async () => {

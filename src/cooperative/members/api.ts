@@ -62,9 +62,7 @@ export const memberApi = {
 
   create: async ({ proposedNo, ...data }: NewMember & { proposedNo?: string }) =>
     (await apiRequest<{ id: string }>('post', path, { data, proposed: { memberNo: proposedNo } })).data,
-  /** How many were added: who is a member already is skipped. */
-  createMany: async (data: { personType: PersonType; personIds: string[] }) =>
-    (await apiRequest<{ count: number }>('post', `${path}/bulk`, { data })).data.count,
+  createMany: (data: { personType: PersonType; personIds: string[] }) => apiRequest('post', `${path}/bulk`, { data }),
   import: async (rows: MemberImportRow[]) =>
     (await apiRequest<MemberImportResult>('post', `${path}/import`, { data: { rows } })).data,
   changePin: ({ id, pin }: { id: string; pin: string }) => apiRequest('put', `${path}/${id}/pin`, { data: { pin } }),

@@ -10,9 +10,7 @@ export const useAddMember = () =>
 export const useQuickRegistration = () => useWrite(memberApi.create, invalidateCoopMembers)
 
 export const useAddMembers = () =>
-  useWrite(memberApi.createMany, invalidateCoopMembers, {
-    done: (count) => `${count} anggota berhasil ditambahkan.`,
-  })
+  useWrite(memberApi.createMany, invalidateCoopMembers, { done: 'Anggota berhasil ditambahkan.' })
 
 export const useImportMembers = () => useWrite(memberApi.import, invalidateCoopMembers)
 

@@ -39,7 +39,13 @@ export default function TicketDetail() {
 }
 
 function Conversation({ ticket }: { ticket: CoopTicketDetail }) {
-  const may = useRights({ reply: 'cooperative.tickets.reply', manage: 'cooperative.tickets.manage' })
+  const may = useRights({
+    read: 'cooperative.tickets.view.list',
+    reply: 'cooperative.tickets.reply',
+    manage: 'cooperative.tickets.manage',
+  })
+  // Members without such a right read only what is theirs.
+  const isOwn = ticket.isOwn ?? !Object.values(may).some(Boolean)
   const send = useReplyToTicket(ticket.id)
   const setStatus = useSetTicketStatus(ticket.id)
   const form = useRecordForm({
@@ -68,7 +74,7 @@ function Conversation({ ticket }: { ticket: CoopTicketDetail }) {
             key={id}
             className={clsx(
               'max-w-[85%] rounded-lg px-3 py-2',
-              isOfficer === ticket.isOwn ? 'mr-auto bg-sunken' : 'ml-auto bg-work-soft',
+              isOfficer === isOwn ? 'mr-auto bg-sunken' : 'ml-auto bg-work-soft',
             )}
           >
             <p className="text-xs text-muted">
@@ -80,7 +86,7 @@ function Conversation({ ticket }: { ticket: CoopTicketDetail }) {
         ))}
       </ol>
       {!isOpen && <p className="text-muted">Tiket ini sudah selesai.</p>}
-      {isOpen && (ticket.isOwn || may.reply || may.manage) && (
+      {isOpen && (isOwn || may.reply || may.manage) && (
         <form noValidate className="flex items-start gap-2" onSubmit={form.submit}>
           <div className="min-w-0 grow">
             <TextField form={form} name="reply" label="Balasan" autoComplete="off" disabled={send.isPending} />

@@ -22,6 +22,6 @@ export type CoopTicket = {
 
 export type CoopTicketMessage = Record<'id' | 'text' | 'senderName' | 'createdAt', string> & { isOfficer: boolean }
 
-export type CoopTicketDetail = CoopTicket & { isOwn: boolean; messages: CoopTicketMessage[] }
+export type CoopTicketDetail = CoopTicket & { isOwn?: boolean; messages: CoopTicketMessage[] }
 
 export const isTicketOpen = ({ status }: Pick<CoopTicket, 'status'>) => status === 'OPEN' || status === 'IN_PROGRESS'

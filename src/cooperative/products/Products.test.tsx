@@ -129,8 +129,10 @@ test('a product of which more was sold than there was can still be changed', asy
   visit('/cooperative/products')
   await rowAction(product!.name, 'Edit')
   await fillIn('Harga Jual (Rp)', '4500')
+  answerOnce('put', `/cooperative/toko/${product!.id}`, { body: { success: true } })
   await press('Simpan Perubahan')
-  await waitFor(() => expect(requests('put', `/cooperative/toko/${product!.id}`)).toHaveLength(1))
+  await screen.findByText('Produk berhasil diperbarui')
+  expect(requests('put')).toHaveLength(1)
 })
 
 test('goods bought on credit cost their shipping, too', async () => {

@@ -36,8 +36,10 @@ export const productApi = {
   list: () => getList(STORE, { clean: cleanProduct }),
   create: async (data: ProductFormData) =>
     cleanProduct((await storeRequest<Raw<CoopProduct>>('post', STORE, { data })).data),
-  update: async (id: string, data: ProductFormData) =>
-    cleanProduct((await storeRequest<Raw<CoopProduct>>('put', `${STORE}/${id}`, { data })).data),
+  update: async (id: string, data: ProductFormData) => {
+    await storeRequest('put', `${STORE}/${id}`, { data })
+    return { ...data, id }
+  },
   remove: ({ id }: Named) => storeRequest('delete', `${STORE}/${id}`),
   adjust: ({ id, ...data }: Named & { newStock: number; reason: string }) =>
     storeRequest('put', `${STORE}/${id}/stock`, { data }),

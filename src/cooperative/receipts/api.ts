@@ -9,8 +9,8 @@ import type { CoopSale } from './rules'
 export type RawSale = Raw<CoopSale> & { created_at?: string; total_amount?: number | string }
 
 export function cleanSale(raw: RawSale): CoopSale {
-  const cashAmount = amountOf(raw.cashAmount ?? raw.cashReceived)
-  const changeAmount = amountOf(raw.changeAmount ?? raw.change)
+  const cashAmount = amountOf(raw.cashAmount)
+  const changeAmount = amountOf(raw.changeAmount)
   const { member } = raw
   return {
     id: raw.id,

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { MemberBulkAddModal } from '@/cooperative/members/embeds'
-import { saveFile } from '@/core/files'
+import { readTextFile, saveFile } from '@/core/files'
 import { formatRupiah } from '@/core/format'
 import { errorText, Failure } from '@/core/request'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -73,7 +73,7 @@ export function SubledgerStep({ mode, rows, onChange, onImported, onDone }: Prop
   }
 
   async function readFile(file: File) {
-    const read = readSubledgerCsv(await file.text())
+    const read = readSubledgerCsv(await readTextFile(file))
     if (typeof read === 'string') return void toast.error(read)
     onChange(withLines(rows, read))
     toast.success(`${read.length} baris ditambahkan ke tabel.`)

@@ -12,4 +12,8 @@ export type Checkout = {
   pin?: string
 }
 
-export const checkout = async (data: Checkout) => cleanSale((await postMoney<RawSale>(`${STORE}/checkout`, data)).data)
+export async function checkout(data: Checkout) {
+  const { data: sale } = await postMoney<RawSale>(`${STORE}/checkout`, data)
+  const { cashAmount } = data
+  return cleanSale({ ...sale, cashAmount, changeAmount: cashAmount && cashAmount - Number(sale.total) })
+}

@@ -101,12 +101,13 @@ test('the next customer may buy the same after a sale whose answer was lost', as
   dropHeldCart(1)
 })
 
-test('a printed receipt names who has sold, which its sale need not tell', async () => {
+test('the change and who has sold stand on the receipt, which its sale need not tell', async () => {
   await openApp('/cooperative/pos', manager)
   await fillIn('Cari Produk', 'srg-001{Enter}')
   await press(/^Bayar Sekarang/)
   answerOnce('post', '/cooperative/toko/checkout', { body: { success: true, data: { id: 'struk-1', total: 15_000 } } })
-  await fillIn('Tunai Diterima', '15000{Enter}')
+  await fillIn('Tunai Diterima', '20000{Enter}')
+  await screen.findByText('Kembalian Rp 5.000')
   const page = document.implementation.createHTMLDocument()
   vi.spyOn(window, 'open').mockReturnValue({ document: page, addEventListener: () => {} } as unknown as Window)
   await press('Cetak Struk')

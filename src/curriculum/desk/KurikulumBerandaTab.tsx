@@ -7,7 +7,7 @@ import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
 import { useRoleFlags } from '@/core/rights'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
-import { supervisiQueries } from '@/curriculum/supervision/queries'
+import { supervisiQueries, useIsVisitIn } from '@/curriculum/supervision/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -32,7 +32,8 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
   const hasPermission = isAdmin || isKepsek || isKurikulum
   const enabled = !!period.tahunPelajaranId
   const structure = useQuery({ ...strukturKurikulumQuery({ tahun_pelajaran_id: period.tahunPelajaranId }), enabled })
-  const visits = useQuery({ ...supervisiQueries.list(asQuery(period)), enabled: enabled && hasPermission })
+  const isVisitIn = useIsVisitIn(period.semesterId)
+  const visits = useQuery({ ...supervisiQueries.whole(), enabled: hasPermission })
   const documents = useQuery({ ...perangkatAjarQuery(asQuery(period)), enabled })
   const teachers = useGuruOptions()
   const waiting = [
@@ -75,7 +76,7 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
         </HubCard>
         <HubCard title="Supervisi Akademik" actionLabel="Lihat semua" onAction={() => onOpen('supervisi')}>
           {visits.data || !hasPermission ? (
-            <SupervisiProgressCard hasPermission={hasPermission} visits={visits.data} />
+            <SupervisiProgressCard hasPermission={hasPermission} visits={visits.data?.filter(isVisitIn)} />
           ) : (
             <Reading query={visits} name="Supervisi" loading={<SupervisiProgressCard loading />} />
           )}

@@ -10,7 +10,10 @@ const office = 'kurikulum@sekolah.test'
 const section = (id: string) => `/dashboard?tab=kurikulum&subtab=${id}`
 
 test('changed hours replace the row, and may hold for one major alone', async () => {
-  await openApp(section('struktur'), office)
+  await signIn(office)
+  const place = { urutan: 7, is_active: false }
+  await kurikulumApi.updateStrukturOrdering([{ id: 'tp-2026-10-MTK', ...place }])
+  visit(section('struktur'))
   await rowAction('Matematika', 'Ubah')
   await fillIn('Jam Pelajaran Per Minggu (JP)', '6')
   await screen.findByText('Otonomi Sekolah (+2 JP/Minggu)')
@@ -26,7 +29,7 @@ test('changed hours replace the row, and may hold for one major alone', async ()
   await (await row('Matematika')).findByText('5 JP')
   const [own, shared] = requests('post', '/kurikulum/struktur').map(({ body }) => body)
   expect(own).toEqual(expect.not.objectContaining({ id: expect.anything() }))
-  expect(own).toMatchObject({ mapel_id: 'MTK', tingkat: 10, jp_per_minggu: 6, jurusan_id: 'AKL' })
+  expect(own).toMatchObject({ mapel_id: 'MTK', tingkat: 10, jp_per_minggu: 6, jurusan_id: 'AKL', ...place })
   expect(shared).toMatchObject({ id: 'tp-2026-10-MTK', jp_per_minggu: 5, jurusan_id: null })
 })
 
@@ -88,6 +91,17 @@ test('a visit is scored from 0 to 100 with the chosen status, and without a phot
   )
 })
 
+test("a period's visits are told from those of other years by their day", async () => {
+  await signIn(office)
+  const [one] = await kurikulumApi.getSupervisi()
+  const data = ['2026-03-12', '2026-11-12'].map((tanggal) => ({ ...one, id: tanggal, tanggal, kelas: tanggal }))
+  answerOnce('get', '/kurikulum/supervisi', { body: { success: true, data } })
+  visit(section('supervisi'))
+  await waitFor(() => expect(column('Waktu')).toEqual([expect.stringContaining('12 Nov 2026')]))
+  await choose('Periode akademik', '2025/2026 • Genap')
+  await waitFor(() => expect(column('Waktu')).toEqual([expect.stringContaining('12 Mar 2026')]))
+})
+
 test('the people of a visit are named where no more than their ids is told', async () => {
   await signIn(office)
   const [{ Guru, Supervisor, ...record } = { Guru: null, Supervisor: null }] = await kurikulumApi.getSupervisi()
@@ -120,9 +134,7 @@ test("a teacher's full report keeps what the list has told of him", async () => 
 
 test('a teacher prepares for a visit, and finds his own words again', async () => {
   await openApp('/dashboard?tab=ringkasan&subtab=supervisi', 'guru@sekolah.test')
-  const [planned] = (await kurikulumApi.getSupervisi({ guru_id: 'guru-guru' })).filter(
-    ({ status }) => status === 'SCHEDULED',
-  )
+  const planned = (await kurikulumApi.getSupervisi()).find(({ status }) => status === 'SCHEDULED')
   await press('Evaluasi Diri')
   await fillIn(/^Target Pembelajaran/, 'Siswa memahami matriks')
   await choose('Tingkat Kesiapan', /Siap Prima/)

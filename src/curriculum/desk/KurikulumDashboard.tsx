@@ -49,7 +49,7 @@ export default function KurikulumDashboard() {
     delegasi: <JadwalDelegasiView />,
     rekap_kbm: <RekapKBMView />,
     perangkat: <KurikulumPerangkatTab {...period} />,
-    supervisi: <SupervisiAkademikView {...period} />,
+    supervisi: <SupervisiAkademikView semesterId={semesterId} />,
     evaluasi_kinerja: <EvaluasiKinerjaGuruView hideLayout {...period} />,
     sosialisasi: <RapatSosialisasiPanel />,
     cbt: <KurikulumCbtTab />,

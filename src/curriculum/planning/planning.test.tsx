@@ -1,10 +1,11 @@
 import { screen, within } from '@testing-library/react'
-import { openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
+import { guruMapelApi } from '@/teachers/assignments/api'
 
 import { getAtpList, upsertAtp } from './api'
 import { buildPaperPdf } from './paperPdf'
@@ -84,7 +85,11 @@ test('a first flow replaces the one that was written on another device meanwhile
 })
 
 test('the criteria are printed for the threshold or the rubric that was chosen', async () => {
-  await openApp('/kurikulum/atp', 'guru@sekolah.test')
+  await signIn('guru@sekolah.test')
+  const assignments = await guruMapelApi.getGuruMapelList({ guru_id: 'guru-guru' })
+  const data = assignments.map(({ Guru, ...one }) => ({ ...one, Guru: { nama_guru: Guru!.nama_guru } }))
+  answerOnce('get', '/kurikulum/guru-mapel', { body: { success: true, data } })
+  visit('/kurikulum/atp')
   await press('Susun KKTP')
   await fillIn('Ambang KKTP (50-95)', '80')
   await press('Cetak')

@@ -83,7 +83,7 @@ export function usePlanning({
   return {
     guruId,
     teacher: guru?.nama_guru || (isOwn && user?.full_name) || '',
-    nip: ownNip(guru?.nip),
+    nip: ownNip(guru?.nip ?? own?.nip),
     year: activeYear,
     semester: activeSemester,
     /** That a paper can be made for. */

@@ -49,7 +49,8 @@ export default function MasterStrukturModal({
       const jurusan_id = (isOwn && place.jurusan_id) || null
       // A major's own hours stand beside those for all, which keep their row.
       const id = (stored?.jurusan_id || null) === jurusan_id ? stored?.id : undefined
-      save.mutate({ ...place, ...row, jurusan_id, id }, { onSuccess: onClose })
+      const onReportCards = { urutan: stored?.urutan, is_active: stored?.is_active }
+      save.mutate({ ...place, ...row, ...onReportCards, jurusan_id, id }, { onSuccess: onClose })
     },
   })
   const [mapelId, jp] = useWatch({ control: form.control, name: ['mapel_id', 'jp_per_minggu'] })

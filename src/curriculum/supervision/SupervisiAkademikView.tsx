@@ -1,4 +1,4 @@
-import { keepPreviousData, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 import { ClipboardCheck, Eye, Pencil, Printer, Trash2, UserCheck } from 'lucide-react'
 import { lazy, useState } from 'react'
 
@@ -22,7 +22,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { supervisiQueries, type VisitFilter } from './queries'
+import { supervisiQueries, useIsVisitIn } from './queries'
 import { isAhead, isScored, type SupervisiRecord } from './rules'
 import { SupervisiAnalytics } from './SupervisiAnalytics'
 import { useDeleteSupervisi } from './writes'
@@ -50,11 +50,10 @@ const statuses = [
 type Props = {
   /** The teacher for whom it is opened, where that is not the user. */
   guruId?: string
-  tahunPelajaranId?: string
   semesterId?: string
 }
 
-export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semesterId }: Props) {
+export default function SupervisiAkademikView({ guruId, semesterId }: Props) {
   const { user, can, isAdmin, isKepsek, isKurikulum } = useRoleFlags()
   const ownId = user?.guru_profile?.id ?? user?.guru_id
   const mayManage = isAdmin || isKepsek || isKurikulum || can('curriculum.manage')
@@ -63,28 +62,23 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
   const isReader = (visit: SupervisiRecord) =>
     readsAll || (!!ownId && [visit.guru_id, visit.supervisor_id].includes(ownId))
   const [tab, setTab] = useState<(typeof SUPERVISI_TABS)[number]['id']>('LIST')
-  const [dialog, setDialog] = useState<
-    'new' | { name: keyof typeof dialogs; visit: SupervisiRecord; listed: VisitFilter }
-  >()
+  const isVisitIn = useIsVisitIn(semesterId)
+  const [dialog, setDialog] = useState<'new' | { name: keyof typeof dialogs; visit: SupervisiRecord }>()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const matches = (visit: SupervisiRecord) =>
     isReader(visit) &&
+    isVisitIn(visit) &&
+    (!guruId || visit.guru_id === guruId) &&
     (!filter.status || visit.status === filter.status) &&
     mentions(filter.search, `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`)
-  const listed = { tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId, guru_id: guruId }
-  const visits = useQuery({
-    ...supervisiQueries.list(listed),
-    select: pageOf(filter, matches),
-    // The period is known a moment later, and must not take the rows away from under a finger.
-    placeholderData: keepPreviousData,
-  })
+  const visits = useQuery({ ...supervisiQueries.whole(), select: pageOf(filter, matches) })
   const remove = useRowAction<SupervisiRecord>(useDeleteSupervisi(), (visit) => ({
     title: 'Hapus Jadwal Supervisi',
     description: `Supervisi ${teacherOf(visit)} pada ${formatTanggal(visit.tanggal)} akan dihapus beserta nilainya.`,
     confirmText: 'Hapus',
   }))
 
-  const opener = (name: keyof typeof dialogs, visit: SupervisiRecord) => () => setDialog({ name, visit, listed })
+  const opener = (name: keyof typeof dialogs, visit: SupervisiRecord) => () => setDialog({ name, visit })
   const add = mayManage && (() => setDialog('new'))
   const close = () => setDialog(undefined)
   const selfAssessment = (visit: SupervisiRecord) =>
@@ -210,7 +204,7 @@ export default function SupervisiAkademikView({ guruId, tahunPelajaranId, semest
       )}
       <OnDemand>
         {dialog === 'new' && <SupervisiFormModal onClose={close} />}
-        {Dialog && <Dialog visit={dialog.visit} listed={dialog.listed} onClose={close} />}
+        {Dialog && <Dialog visit={dialog.visit} onClose={close} />}
       </OnDemand>
     </div>
   )

@@ -14,14 +14,14 @@ import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSi
 import { useDocumentSigners } from '@/print/signers/useDocumentSigners'
 import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
-import { supervisiQueries, type VisitFilter } from './queries'
+import { supervisiQueries } from './queries'
 import { minutesFileName, type SupervisiRecord } from './rules'
 import { visitFacts } from './visitFacts'
 
-type Props = { visit: SupervisiRecord; listed: VisitFilter; onClose: () => void }
+type Props = { visit: SupervisiRecord; onClose: () => void }
 
-export default function SupervisiBeritaAcaraDocument({ visit: opened, listed, onClose }: Props) {
-  const visits = useLatestRead('Supervisi', supervisiQueries.list(listed)).data
+export default function SupervisiBeritaAcaraDocument({ visit: opened, onClose }: Props) {
+  const visits = useLatestRead('Supervisi', supervisiQueries.whole()).data
   const visit = visits?.find(({ id }) => id === opened.id) ?? opened
   const preview = useRef<HTMLDivElement>(null)
   const { kepsek, city } = useDocumentSigners({ tahunPelajaranId: useYearOfMonth(visit.tanggal.slice(0, 7))?.id })

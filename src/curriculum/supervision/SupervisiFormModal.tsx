@@ -21,7 +21,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { STATUS_OPTIONS } from './presets'
-import { supervisiQueries, type VisitFilter } from './queries'
+import { supervisiQueries } from './queries'
 import { isAhead, type SupervisiRecord, type SupervisiSlotRecommendation as Slot } from './rules'
 import { useSaveSupervisi } from './writes'
 
@@ -64,18 +64,16 @@ const byName = (names: string[], current: string) =>
 
 type Props = {
   visit?: SupervisiRecord
-  /** The choice of visits that it was found in. */
-  listed?: VisitFilter
   onClose: () => void
 }
 
-export default function SupervisiFormModal({ visit, listed, onClose }: Props) {
+export default function SupervisiFormModal({ visit, onClose }: Props) {
   const save = useSaveSupervisi(visit?.id)
   const form = useRecordForm({
     schema: supervisiFormSchema,
     blank: defaults(),
     record: visit,
-    readAgain: inList(() => kurikulumApi.getSupervisi(listed)),
+    readAgain: inList(kurikulumApi.getSupervisi),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const [guruId, tanggal, kelas, mapel, status] = useWatch({

@@ -8,7 +8,7 @@ export default function SupervisiPage() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true, enableSemester: true })
   return (
     <AcademicPageLayout title="Supervisi Akademik" toolbar={<AcademicFilterBar {...toolbarProps} />}>
-      <SupervisiAkademikView tahunPelajaranId={values.tahunPelajaranId} semesterId={values.semesterId} />
+      <SupervisiAkademikView semesterId={values.semesterId} />
     </AcademicPageLayout>
   )
 }

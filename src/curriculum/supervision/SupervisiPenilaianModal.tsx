@@ -13,7 +13,6 @@ import { StoredPhoto } from '@/ui/people/StoredPhoto'
 
 import { PresetButtons } from './PresetButtons'
 import { STATUS_OPTIONS, SUPERVISI_FEEDBACK_PRESETS, SUPERVISI_SCORE_PRESETS, withLine } from './presets'
-import type { VisitFilter } from './queries'
 import type { SupervisiRecord } from './rules'
 import { useScoreSupervisi, useUploadPhoto } from './writes'
 
@@ -31,19 +30,17 @@ const typed = { shouldDirty: true, shouldValidate: true }
 
 type Props = {
   visit: SupervisiRecord
-  /** The choice of visits that it was found in. */
-  listed: VisitFilter
   onClose: () => void
 }
 
-export default function SupervisiPenilaianModal({ visit, listed, onClose }: Props) {
+export default function SupervisiPenilaianModal({ visit, onClose }: Props) {
   const save = useScoreSupervisi(visit.id)
   const upload = useUploadPhoto()
   const form = useRecordForm({
     schema,
     blank,
     record: visit,
-    readAgain: inList(() => kurikulumApi.getSupervisi(listed)),
+    readAgain: inList(kurikulumApi.getSupervisi),
     shown: () => ({ status: 'COMPLETED' }),
     save: (score) => save.mutate(score, { onSuccess: onClose }),
   })

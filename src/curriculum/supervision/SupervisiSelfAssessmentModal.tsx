@@ -8,7 +8,6 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { PresetButtons } from './PresetButtons'
 import { SUPERVISI_READINESS_LEVELS, SUPERVISI_SELF_NOTE_PRESETS, SUPERVISI_TARGET_PRESETS, withLine } from './presets'
-import type { VisitFilter } from './queries'
 import type { SupervisiRecord } from './rules'
 import { useSelfAssessment } from './writes'
 
@@ -27,18 +26,16 @@ const schema = z.object({
 
 type Props = {
   visit: SupervisiRecord
-  /** The choice of visits that it was found in. */
-  listed: VisitFilter
   onClose: () => void
 }
 
-export default function SupervisiSelfAssessmentModal({ visit, listed, onClose }: Props) {
+export default function SupervisiSelfAssessmentModal({ visit, onClose }: Props) {
   const save = useSelfAssessment(visit.id)
   const form = useRecordForm({
     schema,
     blank: { target_pembelajaran: '', nilai_self: 85, catatan_self: '' },
     record: visit,
-    readAgain: inList(() => kurikulumApi.getSupervisi(listed)),
+    readAgain: inList(kurikulumApi.getSupervisi),
     save: (values) => save.mutate(values, { onSuccess: onClose }),
   })
   const addTo = (name: 'target_pembelajaran' | 'catatan_self') => (line: string) =>

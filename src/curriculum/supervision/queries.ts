@@ -1,13 +1,13 @@
 import { queryOptions } from '@tanstack/react-query'
 
+import { useSemesterOptions } from '@/academic/periods/queries'
+import { semesterOfDay } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
 import { guruQueries } from '@/teachers/queries'
 
 import type { SupervisiRecord } from './rules'
-
-export type VisitFilter = { tahun_pelajaran_id?: string; semester_id?: string; guru_id?: string }
 
 /** A visit may tell no more of its people than their ids: then the register has what the minutes say of them. */
 async function withPeople(rows: SupervisiRecord[]) {
@@ -21,13 +21,22 @@ async function withPeople(rows: SupervisiRecord[]) {
   }))
 }
 
+/** Whether a visit lies in a semester. One that is planned beyond the school's last semester is shown in each. */
+export function useIsVisitIn(semesterId?: string) {
+  const semesters = useSemesterOptions().allRawList
+  return ({ tanggal }: SupervisiRecord) => {
+    const semester = semesterOfDay(semesters, tanggal)
+    return !semester || !semesterId || semester.id === semesterId
+  }
+}
+
 export const supervisiQueries = {
-  list: (filter: VisitFilter) =>
+  whole: () =>
     queryOptions({
-      queryKey: ['supervisi', 'list', filter],
+      queryKey: ['supervisi', 'whole'],
       meta: { shows: ['guru'] },
       queryFn: async () =>
-        withPeople((await kurikulumApi.getSupervisi(filter)).toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))),
+        withPeople((await kurikulumApi.getSupervisi()).toSorted((a, b) => b.tanggal.localeCompare(a.tanggal))),
     }),
   analytics: () => queryOptions({ queryKey: ['supervisi', 'analytics'], queryFn: kurikulumApi.getSupervisiAnalytics }),
   slots: (guruId: string, tanggal: string) =>

@@ -7,7 +7,7 @@ import { academicQueries } from '@/academic/queries'
 import { useAuthStore } from '@/core/session'
 import { getTenantToday } from '@/core/time'
 import { loadLetterheadBlocks } from '@/curriculum/editor/embeds'
-import { resolveLetterhead, type LetterheadRecord } from '@/print/letterhead/rules'
+import { resolveLetterhead } from '@/print/letterhead/rules'
 import { townOf } from '@/print/letterhead/town'
 import { logoQuery } from '@/print/letterhead/usePrintHeaderData'
 import { findPrincipal } from '@/print/signers/principal'
@@ -32,7 +32,7 @@ export function useDecreeSchool(ofYear?: Pick<TahunPelajaran, 'id' | 'is_active'
     queryFn: async () => (await loadLetterheadBlocks()).buildSharedKopHtml,
   })
 
-  const info = tenant.data && resolveLetterhead({ tenant: tenant.data as LetterheadRecord, sekolah: profile.data })
+  const info = tenant.data && resolveLetterhead({ tenant: tenant.data, sekolah: profile.data })
   const logoDaerah = useQuery(logoQuery(info?.logo_daerah_url ?? null))
   const logo = useQuery(logoQuery(info?.logo_url ?? null))
   const embedded = info && {

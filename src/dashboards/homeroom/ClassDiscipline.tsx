@@ -1,3 +1,4 @@
+import { useQuery } from '@tanstack/react-query'
 import { ShieldCheck } from 'lucide-react'
 
 import { formatTanggal } from '@/core/dates'
@@ -5,6 +6,7 @@ import { useLiveQuery } from '@/core/live'
 import { bpbkQueries } from '@/student-affairs/counselling/queries'
 import { kesiswaanQueries } from '@/student-affairs/queries'
 import { OPEN } from '@/student-affairs/rules'
+import { siswaQueries } from '@/students/queries'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
 import { Badge } from '@/ui/feedback/Badge'
@@ -21,14 +23,16 @@ export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps
   const filter = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
   const violations = useLiveQuery(kesiswaanQueries.pelanggaran.whole(filter))
   const cases = useLiveQuery(bpbkQueries.cases.whole(filter))
+  const isPast = isPastPeriod(data)
   // What is still open does not end with the semester in which it began.
-  const open = useLiveQuery({
-    ...bpbkQueries.cases.whole({ kelas_id: kelasId, status: OPEN }),
-    enabled: !isPastPeriod(data),
-  })
-  const listed = [...(cases.data ?? []), ...(open.data ?? [])]
+  const open = useLiveQuery({ ...bpbkQueries.cases.whole({ kelas_id: kelasId, status: OPEN }), enabled: !isPast })
+  // Teachers may read the public cases of all classes. Who sat in this one in the past, its list does not tell.
+  const students = useQuery({ ...siswaQueries.whole({ kelas_id: kelasId }), enabled: !isPast })
+  const listed = [...(cases.data ?? []), ...(open.data ?? [])].filter(
+    ({ siswa_id }) => isPast || students.data?.some(({ id }) => id === siswa_id),
+  )
   const rows =
-    violations.data && !cases.isLoading && !open.isLoading
+    violations.data && ![cases, open, students].some(({ isLoading }) => isLoading)
       ? disciplineEntries(violations.data, [...new Map(listed.map((one) => [one.id, one])).values()], kelasNama)
       : undefined
   return (
@@ -36,7 +40,7 @@ export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps
       <SectionHead title="Pelanggaran & Kasus">
         Catatan tata tertib dan kasus BK siswa {kelasNama} pada periode ini.
       </SectionHead>
-      <FailedRead query={cases.isError ? cases : open} name="Kasus BK" />
+      <FailedRead query={[cases, open].find(({ isError }) => isError) ?? students} name="Kasus BK" />
       <Card>
         <Table
           data={{ ...violations, data: rows }}

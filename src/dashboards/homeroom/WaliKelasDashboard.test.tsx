@@ -1,10 +1,11 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, requests, signIn, visit } from '@tests/app'
 import { withoutPictures } from '@tests/files'
-import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
+import { bpbkApi } from '@/student-affairs/counselling/api'
 
 const teacher = 'walikelas@sekolah.test'
 const desk = '/dashboard?tab=binaan&subtab='
@@ -188,4 +189,18 @@ test('of several students at risk, the chosen one is referred to the counsellors
   const name = buttons.at(-1)!.closest('tr')!.querySelector('[title^=ID]')!.textContent
   await user.click(buttons.at(-1)!)
   expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
+})
+
+test('the public cases of other classes do not stand among the class’s own', async () => {
+  await signIn(teacher)
+  const { rows } = await bpbkApi.getKasusBK({ limit: 50 })
+  const own = rows.filter(({ Siswa }) => Siswa!.Kelas!.nama_kelas === 'XI PPLG 1')
+  for (const _ of ['this period', 'still open'])
+    answerOnce('get', '/bpbk/cases', { body: { success: true, data: { cases: rows } } })
+  visit(`${desk}disiplin`)
+  await screen.findAllByText('BK')
+  expect(rows.length).toBeGreaterThan(own.length)
+  const sources = column('Sumber')
+  const listed = column('Nama Siswa').filter((_, n) => sources[n] === 'BK')
+  expect(listed.sort()).toEqual(own.map(({ Siswa }) => Siswa!.nama_siswa).sort())
 })

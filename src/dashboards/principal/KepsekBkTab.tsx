@@ -19,6 +19,7 @@ const levels = [
 export default function KepsekBkTab() {
   const [read, risks] = [useQuery(bpbkQueries.stats()), useQuery(bpbkQueries.earlyWarning())]
   const stats = read.data
+  const atRisk = risks.data
   return (
     <>
       <KepsekMetricGrid
@@ -40,20 +41,22 @@ export default function KepsekBkTab() {
           { label: 'Siswa Kritis', value: told(stats?.criticalStudentsCount, ' Siswa'), icon: Siren, color: 'rose' },
         ]}
       />
-      <HubCard title="Sebaran Risiko Siswa dalam Pantauan">
-        {risks.data ? (
-          <RingChart
-            title="Sebaran risiko"
-            caption="Siswa"
-            slices={levels.map(({ codes, ...level }) => ({
-              ...level,
-              value: risks.data.filter(({ riskLevel }) => codes.includes(riskLevel)).length,
-            }))}
-          />
-        ) : (
-          <Reading query={risks} name="Sebaran risiko" />
-        )}
-      </HubCard>
+      {atRisk !== null && (
+        <HubCard title="Sebaran Risiko Siswa dalam Pantauan">
+          {atRisk ? (
+            <RingChart
+              title="Sebaran risiko"
+              caption="Siswa"
+              slices={levels.map(({ codes, ...level }) => ({
+                ...level,
+                value: atRisk.filter(({ riskLevel }) => codes.includes(riskLevel)).length,
+              }))}
+            />
+          ) : (
+            <Reading query={risks} name="Sebaran risiko" />
+          )}
+        </HubCard>
+      )}
     </>
   )
 }

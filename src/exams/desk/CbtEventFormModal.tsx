@@ -41,6 +41,9 @@ const switches = [
   ['is_active', 'Jadikan event aktif'],
 ] as const
 
+/** What publishing gives to each session. */
+const copied = ['token_refresh_interval', 'strict_browser_guard'] as const
+
 const semesters = [
   { value: 'GANJIL', label: 'Ganjil' },
   { value: 'GENAP', label: 'Genap' },
@@ -229,6 +232,12 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
             .map(([name, label]) => (
               <Checkbox key={name} label={label} checked={values[name]} onChange={(isOn) => change({ [name]: isOn })} />
             ))}
+          {event && isCentral && copied.some((name) => values[name] !== before[name]) && (
+            <p className="col-span-full text-sm">
+              Di sesi yang sudah terbit, pergantian token dan pengamanan browser baru berlaku setelah jadwal diterbitkan
+              lagi.
+            </p>
+          )}
           <div className="col-span-full">
             <Textarea label="Keterangan" {...typed('keterangan')} />
           </div>

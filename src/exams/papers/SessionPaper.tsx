@@ -74,7 +74,7 @@ type Props = PaperProps & {
 export function SessionPaper({ jadwal: given, title, kind, texts, onClose, children }: Props) {
   const query = cbtQueries.session(given.id)
   const session = useQuery(query)
-  const students = useQuery(cbtQueries.participants(given.id))
+  const students = useQuery(cbtQueries.participants(given))
   useDocumentRead('Sesi ujian', session)
   useDocumentRead('Peserta ujian', students)
   const { kepsek, city, signingDay } = useDocumentSigners({ tahunPelajaranId: given.tahun_pelajaran_id ?? undefined })

@@ -44,19 +44,22 @@ test('a subject of group B is planned by itself where there are no packages', ()
 })
 
 test('what one major learns is no exam of the whole grade, and what all learn is, also in the vocational group', () => {
-  const row = (mapel_id: string, jurusan_id: string, kelompok = 'MATA PELAJARAN KEJURUAN') => ({
+  const row = (mapel_id: string, jurusan_id: string) => ({
     mapel_id,
-    Mapel: { nama_mapel: `Dasar ${mapel_id}`, kelompok },
+    Mapel: { nama_mapel: `Dasar ${mapel_id}` },
     Kelas: { tingkat: 10, jurusan_id },
   })
   const rows = [
     row('Akuntansi', 'AKL'),
     row('Kuliner', 'KUL'),
-    row('Bahasa Jepang', 'KUL', 'MATA PELAJARAN PILIHAN'),
+    row('Bahasa Jepang', 'KUL'),
     row('Informatika', 'AKL'),
     row('Informatika', 'KUL'),
   ]
-  const banks = rows.map(({ mapel_id, Mapel }) => cleanBank({ id: mapel_id, mapel_id, Mapel, tingkat: 'X' }))
+  const banks = rows.map(({ mapel_id, Mapel }) => {
+    const kelompok_mapel = `MATA PELAJARAN ${mapel_id === 'Bahasa Jepang' ? 'PILIHAN' : 'KEJURUAN'}`
+    return cleanBank({ id: mapel_id, mapel_id, Mapel: { ...Mapel, kelompok_mapel }, tingkat: 'X' })
+  })
   const subjects = subjectOptionsOf(10, rows, banks)
   expect(subjects.map(({ id }) => id)).toEqual(['Informatika'])
   // Once all papers are written, the majors' own still wait for their place.

@@ -25,7 +25,7 @@ const isCounselling = (name: string) => /bimbingan|konseling|bk/i.test(name)
 
 const rowName = (row: TeachingRow) => row.Mapel?.nama_mapel || 'Mata Pelajaran'
 const bankName = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul || 'Mata Pelajaran'
-/** Banks and assignments name a subject's group otherwise. */
+/** Papers tell their subject's group. Assignments lack it, or name it otherwise. */
 const groupOf = (mapel: TeachingRow['Mapel']) => mapel?.kelompok_mapel || mapel?.kelompok
 const examined = (rows: TeachingRow[]) => rows.filter((row) => row.mapel_id && !isCounselling(rowName(row)))
 
@@ -51,7 +51,7 @@ export function subjectOptionsOf(
   const majorCount = majorsIn(rows)
   /** The vocational group also holds what all majors learn, such as informatics: the whole grade sits that at once. */
   const isForFewMajors = (id: string) => majorsIn(rows.filter(({ mapel_id }) => mapel_id === id)) * 2 <= majorCount
-  const groups = new Map([...own, ...rows].map(({ mapel_id, Mapel }) => [mapel_id, groupOf(Mapel)]))
+  const groups = new Map([...rows, ...own].map(({ mapel_id, Mapel }) => [mapel_id, groupOf(Mapel)]))
   const subjects = new Map([
     ...own.map((bank) => [bank.mapel_id, bankName(bank)] as const),
     ...rows.map((row) => [row.mapel_id!, rowName(row)] as const),

@@ -11,7 +11,7 @@ import { cbtApi } from '@/exams/api'
 import { NO_EVENT, settingsOf, type Desk } from '@/exams/desk/rules'
 import { readEvent } from '@/exams/queries'
 import { hasBegun, leftAloneText } from '@/exams/rules'
-import type { CbtEvent, ExamDay, JadwalUjian } from '@/exams/rules'
+import type { CbtEvent, ExamDay, JadwalBody, JadwalUjian } from '@/exams/rules'
 import { loadCbtMatrixState, saveCbtMatrixState } from '@/exams/state'
 import { useCbtWrite } from '@/exams/writes'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -98,14 +98,19 @@ export function useTimetable(
     if (generationMode) setChosen(generationMode)
   }
   const saving = useCbtWrite('planning', cbtApi.upsertEvent)
-  const publishing = useCbtWrite('timetable', cbtApi.bulkCreateJadwal, {
-    done: publishedText,
-    failed: 'Gagal menerbitkan jadwal ujian',
-  })
+  const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal)
+  const publishing = useCbtWrite(
+    'timetable',
+    async ({ items, replaced }: { items: JadwalBody[]; replaced: string[] }) => {
+      // Beside the new ones, they would call each class a second time.
+      if (replaced.length) await removing.mutateAsync({ ...ofEvent, ids: replaced })
+      return cbtApi.bulkCreateJadwal(items)
+    },
+    { done: publishedText, failed: 'Gagal menerbitkan jadwal ujian' },
+  )
   const isBusy = shared.isChecking || saving.isPending || publishing.isPending || removing.isPending
   useUnsaved(!!edited, isBusy)
-  const ofEvent = { event_id: event?.id, tahun_pelajaran_id: tpId, semester_id: semesterId, force: true } as const
 
   /** Stores what was changed here over the plan as it is now; nothing where the user goes back, or it fails. */
   async function store(of: CbtEvent) {
@@ -154,10 +159,10 @@ export function useTimetable(
       return toast.error('Belum ada mata pelajaran/bank soal yang dipilih di dalam matriks hari ujian')
     if (hasUnsavedRooms)
       return toast.error('Ploting ruang telah diubah. Simpan dahulu di fase Ruang sebelum menerbitkan jadwal.')
-    const waiting = waitingIn(sessions)
-    const isRegrouped = waiting.length > 0 && draft.generationMode !== saved.generationMode
-    const message = `${waiting.length} sesi yang belum dimulai diganti, karena cara menerbitkannya berubah. Pengawasnya perlu diploting lagi.`
-    if (isRegrouped && !(await confirm({ title: 'Ganti Sesi Terbit?', message, confirmText: 'Ya, Ganti' })))
+    const isRegrouped = draft.generationMode !== saved.generationMode
+    const replaced = isRegrouped ? waitingIn(sessions).map(({ id }) => id) : []
+    const message = `${replaced.length} sesi yang belum dimulai diganti, karena cara menerbitkannya berubah. Pengawasnya perlu diploting lagi.`
+    if (replaced.length && !(await confirm({ title: 'Ganti Sesi Terbit?', message, confirmText: 'Ya, Ganti' })))
       return undefined
     // Else the planner would open without what is published, and the next publishing would undo it.
     const plan = event ? await store(event) : draft
@@ -166,7 +171,11 @@ export function useTimetable(
     const options = optionsOf(plan)
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    return publishing.mutate(items, {
+    const request = { items, replaced }
+    return publishing.mutate(request, {
+      onError: () => {
+        if (replaced.length) toastWarning('Sesi yang diganti mungkin sudah dihapus. Terbitkan jadwal lagi.')
+      },
       onSuccess: (answer) => {
         for (const notice of answer?.notices ?? []) toastWarning(notice)
         const lacking = classesWithoutPaper(options)

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import toast from 'react-hot-toast'
 
 import { isSame } from '@/core/edits'
+import { readTextFile } from '@/core/files'
 import { errorText, isRefusal } from '@/core/request'
 import { cbtApi } from '@/exams/api'
 import type { SoalBody } from '@/exams/rules'
@@ -146,7 +147,7 @@ export function PuzzleWorkbench({ bankSoalId, startNumber: nextNumber, onClose }
             variant="ghost"
             fileLabel="Berkas teks soal"
             accept=".txt,.md,text/plain"
-            onPick={(file) => void file.text().then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
+            onPick={(file) => void readTextFile(file).then(readText, () => toast.error('Berkas tidak dapat dibaca.'))}
           >
             Buka Berkas Teks
           </FileButton>

@@ -59,11 +59,15 @@ export const cleanImportedQuestionText = (text: string) =>
     .replace(/[\s*]+\d+\s*(?:poin|points?)$/i, '')
     .trim()
 
-/** `1. B 2) C 3=(A)`, or letters alone, one for each question. */
-export function parseAnswerKeyList(text: string): Record<number, string> {
-  const pairs = [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):= \t-]\s*\(?([A-E])\)?(?=$|[\s,;|.])/gi)]
+/** A letter with a full stop and more behind it begins an answer in words. */
+const numberedKeysIn = (text: string) =>
+  [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):= \t-]\s*\(?([A-E])\)?(?=[\s,;|]|\.?(?:$|\s+\d+[.)]))/gim)]
     .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
     .filter(([number]) => number >= 1)
+
+/** `1. B 2) C 3=(A)`, or letters alone, one for each question. */
+export function parseAnswerKeyList(text: string): Record<number, string> {
+  const pairs = numberedKeysIn(text)
   if (pairs.length) return Object.fromEntries(pairs)
   const letters = text
     .toUpperCase()
@@ -188,8 +192,10 @@ export function parseSoalDocument(source: string, startNumber = 1) {
   const cards = questions.map(({ block, number, parsed }, n): PuzzleCard => {
     const key = parsed?.kunciJawaban ?? keys[number] ?? keys[n + 1]
     if (key) detectedKeysCount++
-    // Where the parts of a paper count anew, a list does not tell whose key it names.
-    const isOnlyOne = questions.filter((one) => one.parsed && one.number === number).length < 2
+    // Where a paper or its list of keys counts anew, the list does not tell whose key it names.
+    const isOnlyOne =
+      questions.filter((one) => one.parsed && one.number === number).length < 2 &&
+      numberedKeysIn(end).every(([listedFor, letter]) => listedFor !== number || letter === key)
     const isKeyFound = !!parsed?.kunciJawaban || (!!keys[number] && isOnlyOne)
     // It may stand unseen in this one, which has no options of its own.
     const next = questions[n + 1]?.number ?? 0

@@ -1,4 +1,5 @@
 // What a paste or a drop brings. Its HTML is read by an inert parser, so that none of it runs.
+import { readTextFile } from '@/core/files'
 import { toastWarning } from '@/core/toasts'
 
 export const isImage = ({ type }: { type: string }) => type.startsWith('image/')
@@ -26,7 +27,7 @@ export async function readDroppedContent({ dataTransfer }: { dataTransfer: DataT
   const text =
     dataTransfer.getData('text/plain') ||
     parseHtml(dataTransfer.getData('text/html')).body.textContent ||
-    (await textFile?.text().catch(() => ''))
+    (textFile && (await readTextFile(textFile).catch(() => '')))
   return { text: text?.trim() ?? '', imageFile: files.find(isImage), textFile }
 }
 

@@ -24,7 +24,9 @@ export default function CbtMultiClassRemedialModal({ bank, period: given, onClos
     tahun_pelajaran_id: given.tahun_pelajaran_id ?? undefined,
     semester_id: given.semester_id ?? undefined,
   }
-  const sittings = bankSittingsQuery(bank, { ...period, guru_id: isManager ? '' : guruId })
+  // A shared paper's sessions are its owner's.
+  const ownerId = bank.Kontributor?.some(({ guru_id }) => guru_id === guruId) ? bank.guru_id : guruId
+  const sittings = bankSittingsQuery(bank, { ...period, guru_id: isManager ? '' : ownerId })
   const sat = useQuery(sittings).data
   const taught = useQuery({
     ...guruMapelQueries.list({ ...period, guru_id: guruId, mapel_id: bank.mapel_id }),
@@ -49,7 +51,6 @@ export default function CbtMultiClassRemedialModal({ bank, period: given, onClos
       base={(picked) => ({
         ...period,
         target_kelas_ids: [...new Set(picked.flatMap(({ Siswa }) => Siswa.Kelas?.id ?? []))],
-        bypass_overlap_guard: true,
         setting_keamanan: {
           parent_bank_soal_id: bank.id,
           ruang_ujian: 'Ruang Remedial & Susulan Akbar',

@@ -94,7 +94,7 @@ function Desk({ jadwal, mayTransfer }: { jadwal: JadwalUjian; mayTransfer: boole
   const { status } = jadwal
   const isOpen = status !== 'COMPLETED'
   const mayRun = !useIsOnlooker(jadwal) && isOpen
-  const students = useQuery(cbtQueries.watched(jadwal.id, isOpen))
+  const students = useQuery(cbtQueries.watched(jadwal))
   const [actions, forStudent] = [useSessionActions(), useParticipantActions(jadwal.id)]
   const [search, setSearch] = useState('')
   const isPhone = useIsPhoneFrame()

@@ -50,8 +50,8 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
   const slot = chosen ?? settings.target_rapor_slot ?? usualSlotOf(followed.data ?? jadwal, event)
   const [isWhole, setWhole] = useState(true)
   const [picked, pick] = useState<string[]>()
-  const students = useQuery(cbtQueries.participants(jadwal.id))
-  const main = useQuery(cbtQueries.participants(settings.parent_jadwal_id ?? undefined))
+  const students = useQuery(cbtQueries.participants(jadwal))
+  const main = useQuery(cbtQueries.participants(settings.parent_jadwal_id ? followed.data : undefined))
   const kelasIds = [...new Set(students.data?.flatMap(({ Siswa }) => Siswa.Kelas?.id ?? []))]
   const grades = useQuery(reportGradesQuery(jadwal, kelasIds))
   const isColleagues = ({ Siswa }: ExamParticipant) => !!grades.data?.others.includes(Siswa.Kelas?.id ?? '')
@@ -61,7 +61,10 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
     const value = grades.data?.rows.find((grade) => grade.siswa_id === siswa_id)?.[slot] ?? ''
     return value === '' ? null : Number(value)
   }
-  const ids = picked ?? all.filter(scoreOf).map(({ siswa_id }) => siswa_id)
+  // What is sent replaces what stands there.
+  const gains = all.filter((one) => !!grades.data && scoreOf(one) > (currentOf(one) ?? 0))
+  const ids = picked ?? gains.map(({ siswa_id }) => siswa_id)
+  const sent = gains.filter(({ siswa_id }) => ids.includes(siswa_id))
   const write = useCbtWrite('scores', (request: TransferRequest) => cbtApi.transferToRapor(jadwal.id, request), {
     done: (answer) =>
       `Berhasil mentransfer ${answer?.transferred_count ?? 0} nilai siswa ke kolom ${slotLabelOf(answer?.target_slot ?? slot) ?? answer?.target_slot} e-Rapor!`,
@@ -70,7 +73,7 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
 
   async function transfer() {
     // A teacher's next test is offered the column of the one before, whose grades nobody could bring back.
-    const replaced = all.filter((one) => ids.includes(one.siswa_id) && (currentOf(one) || Infinity) < scoreOf(one))
+    const replaced = sent.filter(currentOf)
     const question = {
       title: `Ganti ${replaced.length} nilai di kolom ${slotLabelOf(slot)}?`,
       message: 'Kolom ini sudah berisi nilai yang lebih rendah. Jika itu nilai ujian lain, pilih kolom lain.',
@@ -78,7 +81,8 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
       style: 'warning',
     } as const
     if (replaced.length && !settings.is_remedial && !(await confirm(question))) return
-    write.mutate({ target_slot: slot, siswa_ids: ids, bulatkan: isWhole }, { onSuccess: onClose })
+    const siswa_ids = sent.map(({ siswa_id }) => siswa_id)
+    write.mutate({ target_slot: slot, siswa_ids, bulatkan: isWhole }, { onSuccess: onClose })
   }
 
   function kind(peserta: ExamParticipant) {
@@ -175,11 +179,11 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
           Batal
         </AppButton>
         <AppButton
-          disabled={!ids.length || followed.isLoading}
+          disabled={!sent.length || followed.isLoading}
           isLoading={write.isPending}
           onClick={() => void transfer()}
         >
-          Transfer {ids.length} Nilai
+          Transfer {sent.length} Nilai
         </AppButton>
       </ModalFooter>
     </Modal>

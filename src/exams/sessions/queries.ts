@@ -1,15 +1,21 @@
 import { queryOptions } from '@tanstack/react-query'
 
 import { Failure } from '@/core/request'
+import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { readParticipants } from '@/exams/queries'
 import type { BankSoal, ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
 
-import { countedScoreOf } from './rules'
+import { countedScoreOf, isSessionLive } from './rules'
 
 /** Without their signatures: a paper may have been sat in a dozen classes. */
-const sittingsOf = (jadwalId: string) => readParticipants(jadwalId, { tanpa_ttd: true })
+async function sittingsOf(jadwal: JadwalUjian) {
+  const read = await readParticipants(jadwal, { tanpa_ttd: true })
+  // Whoever was let in last has the whole time, too. Who has not handed in by then has yet to sit it.
+  const isAtWork = isSessionLive(jadwal, Number(getServerNow()) - jadwal.durasi_menit * 60_000)
+  return read.map((one) => (one.status === 'IN_PROGRESS' && !isAtWork ? { ...one, status: 'STANDBY' as const } : one))
+}
 
 function bestOf(sittings: ExamParticipant[]) {
   const best = new Map<string, ExamParticipant>()
@@ -29,23 +35,24 @@ export const bankSittingsQuery = ({ id }: BankSoal, filter: JadwalFilter) =>
     queryFn: async () => {
       const listed = await cbtApi.getJadwalList(filter)
       const sat = listed.filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
-      const sittings = await Promise.all(sat.map((jadwal) => sittingsOf(jadwal.id)))
+      const sittings = await Promise.all(sat.map(sittingsOf))
       return [...bestOf(sittings.flat()).values()]
     },
   })
 
 /** A session's participants, each with their best sitting: who has passed its remedial needs no second one. */
-export const sittingsQuery = ({ id, bank_soal_id }: JadwalUjian, filter: JadwalFilter) =>
+export const sittingsQuery = (jadwal: JadwalUjian, filter: JadwalFilter) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'sittings', id, filter],
+    queryKey: ['peserta-ujian', 'sittings', jadwal.id, filter],
     staleTime: 0,
     queryFn: async () => {
-      const [own, listed] = await Promise.all([sittingsOf(id), cbtApi.getJadwalList(filter)])
+      const { id, bank_soal_id } = jadwal
+      const [own, listed] = await Promise.all([sittingsOf(jadwal), cbtApi.getJadwalList(filter)])
       const followUps = listed.filter(
         ({ status, setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
           status !== 'DRAFT' && (parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id),
       )
-      const later = await Promise.all(followUps.map((one) => sittingsOf(one.id)))
+      const later = await Promise.all(followUps.map(sittingsOf))
       const best = bestOf([...own, ...later.flat()])
       return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)
     },

@@ -1,13 +1,17 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
-import { answerOnce, hearColleagues, openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, hearColleagues, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
+import { showDialog } from '@tests/dialog'
 import { answer, choose, column, fillIn, gone, press, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
 import { cbtApi } from '@/exams/api'
-import type { CbtEvent, JadwalUjian } from '@/exams/rules'
+import { isFollowUp, type CbtEvent, type JadwalUjian } from '@/exams/rules'
+import { raporApi } from '@/grades/api'
 import { siswaApi } from '@/students/api'
 
+import CbtMultiClassRemedialModal from './CbtMultiClassRemedialModal'
+import CbtRemedialModal from './CbtRemedialModal'
 import {
   countedScoreOf,
   groupFollowUpSessions,
@@ -149,20 +153,30 @@ test('a remedial session is for those below its own pass mark, and scores go to 
     setting_keamanan: { parent_jadwal_id: source.id, kktp_threshold: 90, target_siswa_ids: below(90) },
   })
 
+  const grades = await raporApi.getNilai({
+    kelas_id: source.target_kelas_ids[0]!,
+    mapel_id: source.BankSoal!.mapel_id,
+    tahun_pelajaran_id: source.tahun_pelajaran_id!,
+    semester_id: source.semester_id!,
+  })
+  const currentOf = (id: string) => Number(grades.find(({ siswa_id }) => siswa_id === id)?.sumatif_2 ?? 0)
+  const raised = scores.filter(([id, score]) => (score ?? 0) > currentOf(id)).map(([id]) => id)
+  expect(raised.length).toBeLessThan(scores.filter(([, score]) => score).length)
   await rowAction(source.nama_sesi, 'Transfer Rapor')
   await choose('Kolom Rapor', /^Sumatif 2/)
   await press('Bulatkan nilai')
-  await press(/^Transfer \d+ Nilai$/)
+  const all = screen.getByRole('checkbox', { name: 'Pilih semua' })
+  await user.click(all)
+  await user.click(all)
+  await screen.findByText('Transfer 0 Nilai')
+  await user.click(all)
+  await press(`Transfer ${raised.length} Nilai`)
   // The column may hold an earlier test.
   await answer('Ya, Ganti')
   await screen.findByText(/^Berhasil mentransfer/)
   expect(requests('post').at(-1)).toMatchObject({
     path: expect.stringContaining(source.id),
-    body: {
-      target_slot: 'sumatif_2',
-      bulatkan: false,
-      siswa_ids: scores.filter(([, score]) => score).map(([id]) => id),
-    },
+    body: { target_slot: 'sumatif_2', bulatkan: false, siswa_ids: raised },
   })
 })
 
@@ -172,7 +186,8 @@ test('a teacher brings the scores of own classes into the grade book, also from 
   records.put('cbt/jadwal', { ...jadwal, target_kelas_ids: ['x-akl-1', 'x-titl-1'] })
   const [sat] = records.find('cbt/peserta', { jadwal_ujian_id: jadwal.id, status: 'FINISHED' })
   const [other, absent] = records.find('academic/siswa', { kelas_id: 'x-titl-1' })
-  records.put('cbt/peserta', { ...sat!, id: `${jadwal.id}_${other!.id}`, siswa_id: other!.id, nilai_akhir: 81 })
+  for (const siswa_id of [sat!.siswa_id, other!.id])
+    records.put('cbt/peserta', { ...sat!, id: `${jadwal.id}_${siswa_id}`, siswa_id, nilai_akhir: 100 })
   const [assigned] = records.find('kurikulum/guru-mapel', { kelas_id: 'x-akl-1', mapel_id: 'MTK' })
   for (const row of records.find('kurikulum/guru-mapel', { kelas_id: 'x-titl-1', mapel_id: 'MTK' }))
     records.remove('kurikulum/guru-mapel', row.id)
@@ -184,11 +199,13 @@ test('a teacher brings the scores of own classes into the grade book, also from 
     await rowAction(jadwal.nama_sesi, 'Transfer Rapor')
     await choose('Kolom Rapor', /^Sumatif 4/)
     await press(/^Transfer [1-9]\d* Nilai$/)
-    if (name === 'guru') await answer('Ya, Ganti')
+    await answer('Ya, Ganti')
     await screen.findByText(/^Berhasil mentransfer/)
     return (requests('post').at(-1)!.body as { siswa_ids: string[] }).siswa_ids
   }
   expect(await transferAs('pembimbing')).toEqual([other!.id])
+  // The minutes would call the colleague's class absent.
+  expect((await cbtApi.getJadwalById(jadwal.id)).target_kelas_ids).toEqual(['x-titl-1'])
   const mine = await transferAs('guru')
   expect(mine).toContain(sat!.siswa_id)
   expect(mine).not.toContain(other!.id)
@@ -251,6 +268,34 @@ test.each([
   expect(classes.length).toBeGreaterThan(1)
   expect(classes).not.toContain('x-titl-1') // a colleague's
   expect(new Set(classes)).toEqual(new Set(sitting.map(({ kelas_id }) => kelas_id)))
+})
+
+test('a co-author calls those to a remedial who sat the shared paper, and prolongs it', async () => {
+  await signIn('guru@sekolah.test')
+  const bank = await cbtApi.getBankSoalById('bank-mtk-xi')
+  showDialog(<CbtMultiClassRemedialModal bank={bank} period={bank} onClose={() => {}} />)
+  await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
+  await waitFor(() => expect(requests('post', '/cbt/jadwal')).toHaveLength(1))
+  // The sessions are the owner's.
+  expect(requests('get', '/cbt/jadwal')[0]!.query.guru_id).toBe(bank.guru_id)
+  const remedial = (await cbtApi.getJadwalList({ guru_id: 'guru-guru' })).find(isFollowUp)!
+  const tanggal_selesai = new Date(Date.parse(remedial.tanggal_selesai) + 3_600_000).toISOString()
+  await cbtApi.updateJadwal(remedial.id, { tanggal_selesai })
+  expect((await cbtApi.getJadwalById(remedial.id)).tanggal_selesai).toBe(tanggal_selesai)
+})
+
+test('who had not handed in when a session was closed is called to the make-up', async () => {
+  await signIn('guru@sekolah.test')
+  const jadwal = await cbtApi.getJadwalById('sesi-1-x-akl-1')
+  const [absent, ...others] = await cbtApi.getPesertaList(jadwal.id)
+  const data = [
+    { ...absent, status: 'IN_PROGRESS' },
+    ...others.map((one) => ({ ...one, status: 'FINISHED', nilai_akhir: 90 })),
+  ]
+  answerOnce('get', `/cbt/jadwal/${jadwal.id}/peserta`, { body: { success: true, data } })
+  showDialog(<CbtRemedialModal jadwal={jadwal} onClose={() => {}} />)
+  expect(await screen.findByText('Terbitkan untuk 1 Siswa')).toBeTruthy()
+  expect(screen.getAllByText('Susulan')).toHaveLength(1)
 })
 
 test('a new school without a school year has no sessions yet', async () => {

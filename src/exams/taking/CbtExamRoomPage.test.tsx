@@ -27,8 +27,11 @@ test('whoever came by a link before the session was opened gets in without a tok
   answerOnce('post', '/cbt/engine/verify-token', { status: 409, body })
   visit(examRoomAddress(running))
   await screen.findByText('Sesi ujian belum dibuka.')
+  answerOnce('post', '/cbt/engine/verify-token', { body: { success: true, data: { jadwal_id: running.id } } })
   await press('Coba Lagi')
   expect(await screen.findByText('Kehadiran & Pakta Integritas')).toBeTruthy()
+  // Nobody is told a limit that the school has not named.
+  expect(screen.queryByText(/pelanggaran ke-/)).toBeNull()
 })
 
 test('a remedial session is offered once, and not the one that is over', async () => {

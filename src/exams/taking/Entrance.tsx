@@ -90,7 +90,8 @@ export function Confirmation({ room }: Props) {
       />
       <AppAlert variant="warning">
         Tetap di layar ujian sampai selesai. Berpindah tab atau aplikasi dan keluar dari layar penuh dicatat sebagai
-        pelanggaran. Pada pelanggaran ke-{max_tab_switches || 3}, Anda didiskualifikasi.
+        pelanggaran. {max_tab_switches ? `Pada pelanggaran ke-${max_tab_switches}` : 'Jika terlalu sering'}, Anda
+        didiskualifikasi.
       </AppAlert>
       <p className="text-sm text-muted">
         Dengan tanda tangan ini saya menyatakan hadir dan mengerjakan ujian sendiri dengan jujur.

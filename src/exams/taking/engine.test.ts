@@ -25,7 +25,7 @@ async function begun(first: Partial<StartedExam> = {}) {
   }
   const api = {
     getMyExams: vi.fn<Api['getMyExams']>(async () => []),
-    verifyToken: vi.fn<Api['verifyToken']>(async () => ({ jadwal_id: 'j' })),
+    verifyToken: vi.fn<Api['verifyToken']>(async () => ({ jadwal_id: 'j', mapel: 'Sejarah' })),
     startExamSession: vi.fn<Api['startExamSession']>(async () => ({
       ...started,
       ...(started.attempt_id && { waktu_server: clock.now() }),
@@ -67,14 +67,19 @@ test('answers close to each other cost one request, and nothing counts as sent b
   expect(room.state.getState().sync).toBe('synced')
 })
 
-test('a reload goes on with the times, the violations and the question of the last answer', async () => {
+test('a reload goes on with the subject, the times, the violations and the question of the last answer', async () => {
   const { api, clock, room, started, reload } = await begun()
   room.goTo(1)
   await clock.pass(40_000)
   room.choose('s2', 'B')
   started.jumlah_pelanggaran = 2
   started.jawaban_tersimpan = [{ soal_id: 's2', jawaban_siswa: 'A', is_ragu: false }]
-  expect((await reload()).state.getState()).toMatchObject({ stage: 'EXAM_ROOM', index: 1, violations: 2 })
+  expect((await reload()).state.getState()).toMatchObject({
+    stage: 'EXAM_ROOM',
+    session: { mapel: 'Sejarah' },
+    index: 1,
+    violations: 2,
+  })
   await clock.pass(1200)
   expect(api.syncAnswers.mock.lastCall![1].jawaban).toMatchObject([
     { jawaban_siswa: 'B', durasi_detik: 41, revisit_count: 2 },

@@ -58,8 +58,8 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
   async function enter() {
     const running = ownExam()
     if (running) {
-      const { jadwalId, token, signature, lastSavedIdx } = running
-      set({ restoring: 'asking', token, signature, session: { jadwal_id: jadwalId } })
+      const { jadwalId, token, signature, lastSavedIdx, session } = running
+      set({ restoring: 'asking', token, signature, session: { ...session, jadwal_id: jadwalId } })
       try {
         await load({ reconnected: true, waktu_reconnect: clock.moment() }, lastSavedIdx)
         if (!isClosed) tell('success', 'Sesi ujian Anda berhasil dipulihkan!')
@@ -149,7 +149,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     })
     if (isClosed || get().stage === 'COMPLETED') return
     const arrived = clock.now()
-    const { nama_sesi, mapel, durasi_menit, soal: questions, setting_keamanan: settings } = started
+    const { durasi_menit, soal: questions, setting_keamanan: settings } = started
     const whole = (durasi_menit ?? get().session?.durasi_menit ?? 0) * 60
     const left = started.sisa_waktu_detik || whole
     if (sheet?.jadwalId !== jadwalId) sheet = createAnswerSheet({ jadwalId, studentKey, store, now: clock.now })
@@ -164,7 +164,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
     set(({ session, loads, violations, violationLimit }) => ({
       stage: 'EXAM_ROOM',
       restoring: undefined,
-      session: { nama_sesi, mapel, durasi_menit, ...session! },
+      session: { durasi_menit, ...session! },
       questions,
       loads: loads + 1,
       index: !isRetake && questions[index] ? index : 0,
@@ -217,6 +217,7 @@ export function createExamRoom({ studentKey, api, store, memory, clock, device, 
       lastSavedIdx: index,
       savedAt: clock.now(),
       studentKey,
+      session,
     })
   }
 

@@ -1,6 +1,8 @@
 // Where a running exam lies on the device. Any storage may be blocked or full, and the exam must go on: nothing here throws.
 import { openDB, type IDBPDatabase } from 'idb'
 
+import type { VerifiedExam } from '@/exams/rules'
+
 import type { AnswerRecord } from './rules'
 
 const STORE = 'exam_answers'
@@ -120,6 +122,7 @@ export type RunningExam = {
   lastSavedIdx: number
   savedAt: number
   studentKey: string
+  session?: VerifiedExam
 }
 
 const RUNNING = 'cbt_active_exam_session_v1'

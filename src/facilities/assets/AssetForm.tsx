@@ -68,12 +68,10 @@ export default function AssetForm({ assetId, onSuccess, onCancel }: Props) {
     mode: assetId ? 'edit' : 'create',
     record: asset.data,
     readAgain: sarprasApi.getAssetById,
-    save: ({ kondisi, ...values }) =>
+    save: (values) =>
       save.mutate(
         {
           ...values,
-          // Returns and repairs set the condition, too: one that was not touched here is not written back.
-          ...(kondisi !== asset.data?.kondisi && { kondisi }),
           category_id: values.category_id || null,
           location_id: values.location_id || null,
           purchase_date: values.purchase_date || null,

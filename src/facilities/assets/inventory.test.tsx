@@ -7,13 +7,13 @@ import { sarprasApi } from '@/facilities/api'
 
 const open = (path = '/sarpras/inventory') => openApp(path, 'sarpras@sekolah.test')
 
-test('an edit changes the asset and leaves its condition alone; a new one starts from the catalogue', async () => {
+test('an edit sends the whole asset; a new one starts from the catalogue', async () => {
   await open()
   await rowAction('Bola Voli', 'Ubah')
   await fillIn('Jumlah Unit', '12')
   await press('Simpan Perubahan')
   await (await row('Bola Voli')).findByText('12')
-  expect(requests('put', '/sarpras/assets/aset-bola')[0]?.body).not.toHaveProperty('kondisi')
+  expect(requests('put', '/sarpras/assets/aset-bola')[0]?.body).toMatchObject({ jumlah: 12, kondisi: 'BAIK' })
 
   await pressLabel('Tambah Aset')
   await choose('Isi dari katalog standar', 'Switch 24 Port')

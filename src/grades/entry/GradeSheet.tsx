@@ -29,21 +29,23 @@ type Props = {
   sheetKey: SheetKey
   kkm: number | null
   names: SheetNames
-  /** In another year the class had other students: only its stored grades tell who. */
-  isThisYear: boolean
+  /** Whether it is the present semester's. */
+  isRunning: boolean
   /** Given where the user may only look. */
   readOnlyReason?: string
   onUnsavedChange: (isUnsaved: boolean) => void
 }
 
 /** One class's grades in one subject. Nothing can be typed or saved until students and grades have both been read. */
-export function GradeSheet({ isThisYear, ...props }: Props) {
-  const students = useLiveQuery(siswaQueries.whole({ kelas_id: props.sheetKey.kelas_id, status: 'AKTIF' }))
+export function GradeSheet({ isRunning, ...props }: Props) {
+  const { mapel_id: _, kelas_id, ...period } = props.sheetKey
+  // An earlier semester had other students in this class.
+  const students = useLiveQuery(siswaQueries.whole({ kelas_id, ...(isRunning ? { status: 'AKTIF' } : period) }))
   // Saving sends whole rows, so what a colleague or a test has written meanwhile must be here.
   const grades = useLiveQuery({ ...raporQueries.sheet(props.sheetKey), staleTime: 0 })
   const rows = useMemo(
-    () => students.data && grades.data && buildSheetRows(isThisYear ? students.data : [], grades.data),
-    [students.data, grades.data, isThisYear],
+    () => students.data && grades.data && buildSheetRows(students.data, grades.data),
+    [students.data, grades.data],
   )
   if (!rows) return <Reading query={students.isError ? students : grades} name="Lembar nilai" />
   return <OpenSheet {...props} rows={rows} />
@@ -61,7 +63,7 @@ function OpenSheet({
   rows,
   readOnlyReason,
   onUnsavedChange,
-}: Omit<Props, 'isThisYear'> & { rows: NilaiRapor[] }) {
+}: Omit<Props, 'isRunning'> & { rows: NilaiRapor[] }) {
   const [entryMode, setEntryMode] = useState<EntryMode>('sumatif')
   const [dialog, open] = useState<'compare' | 'monitoring'>()
   const isReadOnly = !!readOnlyReason

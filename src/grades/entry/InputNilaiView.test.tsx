@@ -93,6 +93,19 @@ test('whoever moves to another class while grades are typed does not hold up the
   await screen.findByText('Semua nilai tersimpan')
 })
 
+test('a sheet that is first filled in after its year lists who sat in the class then', async () => {
+  await openApp('/rapor/input-nilai', 'kurikulum@sekolah.test')
+  await choose('Periode akademik', /2025\/2026 • Genap/)
+  await choose('Kelas', /^X DKV 1/)
+  answerOnce('get', '/rapor/nilai', { body: { success: true, data: [] } })
+  await choose('Mata pelajaran', 'Matematika')
+  await screen.findByText('SUM AKHIR')
+  const { kelas_id, tahun_pelajaran_id, semester_id } = requests('get', '/rapor/nilai')[0]!.query
+  const [then] = await siswaApi.getAll({ kelas_id, tahun_pelajaran_id, semester_id })
+  expect(then!.kelas_id).not.toBe(kelas_id)
+  expect(screen.getByText(then!.nama_siswa)).toBeTruthy()
+})
+
 test("somebody else's remembered sheet stays closed, and a homeroom teacher only reads a colleague's", async () => {
   saveRaporNilaiContext({ selectedKelas: 'x-akl-1', selectedMapel: 'MTK' })
   await openApp('/rapor/nilai', 'walikelas@sekolah.test')
@@ -150,6 +163,15 @@ test('a remedial entry changes that student alone, from the stored scores, and t
   await waitFor(() => expect(new Set(column('Status'))).toEqual(new Set(['Tuntas Remedial'])))
 })
 
+test('whoever has no grade yet is not counted among those who need a remedial', async () => {
+  await signIn('guru@sekolah.test')
+  const data = ['needs_remedial', 'unassessed', 'completed'].map((status) => ({ id: status, status }))
+  answerOnce('get', '/rapor/remedial', { body: { success: true, data } })
+  visit('/dashboard?tab=ringkasan')
+  const section = await screen.findByText('Remedial')
+  await waitFor(() => expect(section.closest('a, button')!.textContent).toBe('Remedial1'))
+})
+
 test('the grade book opens the sheet of its row', async () => {
   await openApp('/dashboard?tab=ringkasan&subtab=nilai', 'guru@sekolah.test')
   await user.click(await screen.findByLabelText('Input Nilai Matematika X DPB 1'))
@@ -176,14 +198,15 @@ test("a club's members are graded one by one or all at once, each with a predica
 
   // A colleague grades the same club, while one note is typed here.
   await waitFor(() => expect(cache.isFetching()).toBe(0))
-  const { grades, ...sheet } = requests('post', '/rapor/eskul')[1]!.body as Parameters<
-    typeof raporApi.saveNilaiEskul
-  >[0]
+  type Sheet = Parameters<typeof raporApi.saveNilaiEskul>[0]
+  const { grades, ...sheet } = requests('post', '/rapor/eskul')[1]!.body as Sheet
+  expect(grades.filter(({ predikat }) => predikat === 'Kurang')).toHaveLength(1)
   await fillIn(first!.replace('Predikat', 'Keterangan'), 'Kapten')
   await raporApi.saveNilaiEskul({ ...sheet, grades: grades.map((row) => ({ ...row, predikat: 'Cukup' })) })
   await press('Simpan Nilai')
   await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(4))
   const stored = await raporApi.getNilaiEskul(sheet)
-  expect(stored.filter(({ predikat }) => predikat !== 'Cukup').map(({ predikat }) => predikat)).toEqual(['Kurang'])
+  expect(new Set(stored.map(({ predikat }) => predikat))).toEqual(new Set(['Cukup']))
   expect(stored.filter(({ keterangan }) => keterangan === 'Kapten')).toHaveLength(1)
+  expect((requests('post', '/rapor/eskul')[3]!.body as Sheet).grades).toHaveLength(stored.length)
 })

@@ -125,7 +125,7 @@ export default function InputNilaiView({
           kkm={task.kkm}
           sheetKey={{ kelas_id: task.kelas_id, mapel_id: task.mapel_id, ...period.chosen }}
           names={{ nama_kelas: task.nama_kelas, nama_mapel: task.nama_mapel, ...period.names }}
-          isThisYear={period.isThisYear}
+          isRunning={period.isRunning}
           readOnlyReason={mayWrite ? undefined : onlyItsTeacher(task.nama_guru)}
           onUnsavedChange={tellUnsaved}
         />

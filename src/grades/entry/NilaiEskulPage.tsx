@@ -145,11 +145,11 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
     const isAgreed = await mayReplace(changes).finally(() => check(false))
     if (!isAgreed) return
     const latest = cache.getQueryData(eskulQueries.members(sheet).queryKey) ?? members.data
-    // Several coaches share a large club: nobody waits for the others' members, nor sends them.
+    // Several coaches share a large club: nobody waits until the others have graded theirs.
     const isChanged = ({ siswa_id }: EskulMember) => changes.some(({ row }) => row === siswa_id)
     const expected = latest.filter(isExpected)
     const { data: grades, error } = schema.safeParse(
-      (expected.some(isChanged) ? expected.filter(isChanged) : expected)
+      (expected.some(isChanged) ? expected.filter((row) => isChanged(row) || row.predikat) : expected)
         .map(current)
         .map((row) => ({ ...row, keterangan: row.keterangan.trim() || null })),
     )

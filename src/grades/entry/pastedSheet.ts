@@ -85,7 +85,7 @@ export const detectGradeColumnType = (header: string, mode: EntryMode = 'sumatif
   [...identityRules, ...gradeRules[mode]].find(([, rule]) => rule.test(plain(header)))?.[0] ?? 'UNKNOWN'
 
 const headerWords = words(
-  'nama|nisn?|sumatif|sum|harian|uh|tugas|tp|nilai|capaian|cp|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
+  'nama|nisn?|sumatif|sum|harian|uh|tugas|tp|nilai|capaian|cp|catatan|akhir|sas|asat|pas|no|nomor|siswa|taruna|samapta|pbb|disiplin|kedisiplinan|mental|predikat',
 )
 
 /** The line that names the columns, -1 for none. Above one that names the students, too, may stand the sheet's title. */

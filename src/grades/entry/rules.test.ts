@@ -69,6 +69,7 @@ test.each([
   ['Budi Santoso\tL\t80', 0, 0, ['s2 sumatif_1 80']],
   ['Budi Santoso\t\nAni Lestari\t70', 0, 0, ['s1 sumatif_1 70']],
   ['No\tNama\tL/P\tNilai\n1\tBudi Santoso\tL\t80', 0, 1, ['s2 sumatif_2 80']],
+  ['UH 1\t\t\t\t\tCatatan\n80\t\t\t\t\tBaik', 0, 0, ['s1 sumatif_1 80', 's1 deskripsi_cp Baik']],
   ['Nilai baik\nCukup', 0, 5, ['s1 deskripsi_cp Nilai baik', 's2 deskripsi_cp Cukup']],
 ])('pasting %j at %i, %i', (text, row, column, cells) => expect(pasted(text, row, column)).toEqual(cells))
 
@@ -101,7 +102,7 @@ test.each([
   ['one name twice', 'Budi Santoso\t80\nAni Lestari\t70\nBudi Santoso\t60', ['s1 70'], /: Budi Santoso, Budi Santoso/],
   ["a form's roll numbers", 'Skor\tNama\tNo Absen\n80\tBudi Santoso\t2', [], /: No Absen/],
   ['two for one slot', 'Tugas 1\tUH 1\n71\t81', ['s1 71'], /: UH 1/],
-  ['a report value', '80\t90\t70\t75\t79\t88', ['s1 80', 's1 90', 's1 70', 's1 75', 's1 79'], /: Kolom 6/],
+  ["one student's mean before the final score", '80\t90\t70\t75\t79\t88', [], unclear],
   ['lines past the last student', '70\n71\n72', ['s1 70', 's2 71'], /^1 baris terakhir/],
 ])('a paste tells and does not write %s', (_, text, cells, told) => {
   const block = text.split('\n').map((line) => line.split('\t'))

@@ -90,10 +90,10 @@ export function placeCells<Field extends string>(block: string[][], start: Start
   // Below a title that says nothing here, scores would go to the next student; beside names and figures, to another test.
   const isShiftedDown =
     !hasPeople && lines.length > 1 && fields.some(Boolean) && lines[0]!.some(Boolean) && !holdsAny(cells[0]!)
-  const isShiftedAside =
-    !heading.length &&
-    (hasPeople || lines.length > 1) &&
-    (fields.some((_, index) => isForeign(index)) || hasFigures(lines, first, start.row))
+  // One student's line may hold a word for a score, but no mean before a figure too many.
+  const isMisplaced = (_: unknown, index: number) =>
+    isForeign(index) && (hasPeople || lines.length > 1 || hasMean([lines[0]!.slice(0, index)], first))
+  const isShiftedAside = !heading.length && (fields.some(isMisplaced) || hasFigures(lines, first, start.row))
   if (isShiftedDown || isShiftedAside) return { edits: [], height: 0, width: 0, warnings: [unclear] }
 
   const edits = cells.flat().flatMap(({ row, column, value }) => {
@@ -144,15 +144,21 @@ function isMean(cells: string[], mean?: string) {
   return !scores.length || [1, 10].some((part) => Math.round(exact * part) / part === parseGradeCell(mean))
 }
 
+/** Whether a column holds the mean of those before it. */
+const hasMean = (lines: string[][], first: number) =>
+  lines[0]!.some((_, index) => {
+    const varied = lines.filter((cells) => new Set(cells.slice(first, index)).size > 1)
+    return varied.length * 2 > lines.length && lines.every((cells) => isMean(cells.slice(first, index), cells[index]))
+  })
+
 /** Running numbers before the scores, which are higher, or a mean behind them. A few days of absence are neither. */
 function hasFigures(lines: string[][], first: number, startRow: number) {
   if (lines.length < 2) return false
   const isCounted = lines.every(({ [first]: number }, n) => [n + 1, startRow + n + 1].includes(Number(number)))
-  const hasMean = lines[0]!.some((_, index) => {
-    const varied = lines.filter((cells) => new Set(cells.slice(first, index)).size > 1)
-    return varied.length * 2 > lines.length && lines.every((cells) => isMean(cells.slice(first, index), cells[index]))
-  })
-  return hasMean || (isCounted && lines.flat().some((cell) => Number.parseFloat(cell) > startRow + lines.length))
+  return (
+    hasMean(lines, first) ||
+    (isCounted && lines.flat().some((cell) => Number.parseFloat(cell) > startRow + lines.length))
+  )
 }
 
 const numberKey = (text?: string) => (/\d/.test(text ?? '') ? stripLeadingZeros(cleanIdCell(text)) : '')

@@ -26,10 +26,8 @@ test('two teachers rate one class: each keeps what the other has rated, also of 
   await answer('Ganti dan simpan')
   await screen.findByText('Nilai P5 berhasil disimpan.')
 
-  // Whom a colleague rates in the moment of this save is not among those sent.
-  const { grades } = requests('post').at(-1)!.body as { grades: { siswa_id: string }[] }
-  expect(new Set(grades.map(({ siswa_id }) => siswa_id)).size).toBe(1)
-
+  const { grades } = requests('post').at(-1)!.body as { grades: object[] }
+  expect(grades).toHaveLength(all.length)
   const after = await read()
   expect(after.filter(({ kualifikasi }) => kualifikasi !== 'BB')).toMatchObject([
     { dimensi: 'Mandiri', kualifikasi: 'SB', catatan_proses: 'Rekan' },

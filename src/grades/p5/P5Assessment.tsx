@@ -168,10 +168,7 @@ function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isRe
     const isAgreed = await mayReplace(changes).finally(() => check(false))
     if (!isAgreed) return
     const latest = cache.getQueryData(raporQueries.p5Nilai({ projek_id, kelas_id }).queryKey) ?? []
-    // On a slow line a colleague may rate the others while this is on its way.
-    const changed = new Set(changes.map(({ row }) => row))
-    const open = listed.filter(({ id }) => changed.has(id) || isUnrated(p5RowOf(id, latest)))
-    const sent = (open.length ? open : listed).map(({ id }) => rowOf(id, latest))
+    const sent = listed.map(({ id }) => rowOf(id, latest))
     save.mutate({ projek_id, grades: toP5Grades(sent, dimensions) }, { onSuccess: () => cells.edits.settle(changes) })
   }
 

@@ -231,6 +231,8 @@ test('the longest notes stay on the paper', async () => {
     alpa: 2,
     ...notes,
   })
+  const detail = await raporApi.getRaporDetail({ siswa_id: job.siswaId, ...periodIds(period) })
+  answerWith('/rapor/detail', { ...detail, catatan_kokurikuler: undefined, keputusan_transisi: undefined })
   expect((await buildRaporSemesterPdf(job)).filename).toMatch(/_Genap\.pdf$/)
   expect(await readPdf(file)).toMatchObject({ pages: 2, all: expect.stringContaining('Naik ke kelas berikutnya') })
   await buildRaporSumatifPdf(job)

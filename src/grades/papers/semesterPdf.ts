@@ -1,5 +1,9 @@
+import { kelasQueries } from '@/academic/classes/queries'
+import { cache } from '@/core/cache'
+import { orNone, orNull } from '@/core/request'
 import { unlessMissing } from '@/grades/answers'
 import { raporApi } from '@/grades/api'
+import { raporQueries } from '@/grades/queries'
 import { openPdf } from '@/print/pdf/writer'
 
 import { drawCoverAndBiodata, mergeStudent, readDocumentContext, readRecord } from './biodata'
@@ -9,7 +13,18 @@ import { pdfName, semesterCardOf, type ClassJob, type JobPeriod, type StudentJob
 import { periodIds, readSchool } from './school'
 import { renderRaporSemesterPages } from './semesterDrawing'
 
-const readDetail = (siswa_id: string, period: JobPeriod) => raporApi.getRaporDetail({ siswa_id, ...periodIds(period) })
+/** The decision and the co-curricular note stand in the class's ledger: a report need not repeat them. */
+async function readDetail(siswa_id: string, job: JobPeriod) {
+  const period = periodIds(job)
+  const detail = await raporApi.getRaporDetail({ siswa_id, ...period })
+  if (detail.keputusan_transisi || detail.catatan_kokurikuler) return detail
+  const classes = await cache.fetchQuery(kelasQueries.whole()).catch(orNone)
+  const kelas = classes.find(({ nama_kelas }) => nama_kelas === detail.siswa.kelas)
+  const ledger = kelas && (await cache.fetchQuery(raporQueries.leger({ kelas_id: kelas.id, ...period })).catch(orNull))
+  const { keputusan_transisi, catatan_kokurikuler } =
+    ledger?.students.find((row) => row.siswa_id === siswa_id) ?? detail
+  return { ...detail, keputusan_transisi, catatan_kokurikuler }
+}
 
 export async function readSemesterCard(job: StudentJob) {
   const [detail, school] = await Promise.all([readDetail(job.siswaId, job), readSchool(job)])

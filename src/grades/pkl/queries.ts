@@ -1,6 +1,10 @@
+import { cache } from '@/core/cache'
+import { orNone } from '@/core/request'
 import { NothingToPrint, type ListedStudent } from '@/grades/papers/rules'
 import { hubinApi } from '@/internship/api'
+import { toGradeRow } from '@/internship/grading/rules'
 import { shownStatusOf, type PenempatanFields } from '@/internship/placements/rules'
+import { hubinQueries } from '@/internship/queries'
 
 import { inItsYear } from './earlier'
 import {
@@ -59,4 +63,12 @@ export async function getClassPlacements(of: PklClass, students: PklStudent[]): 
   const all = due.length ? due : await inYear(listed)
   if (!all.length) throw new NothingToPrint(NO_PLACEMENTS)
   return all
+}
+
+/** A placement without an objective of its own has what its major has written for the partner that year. */
+export async function withObjective<Placement extends PenempatanFields>(placement: Placement) {
+  if (placement.deskripsi_tp) return placement
+  const { mitra_id, jurusan_id, tahun_pelajaran_id } = toGradeRow(placement)
+  const written = await cache.fetchQuery(hubinQueries.descriptions({ jurusan_id, tahun_pelajaran_id })).catch(orNone)
+  return { ...placement, deskripsi_tp: written.find((one) => one.mitra_id === mitra_id)?.deskripsi_tp }
 }

@@ -1,4 +1,4 @@
-import { answerOnce, signIn } from '@tests/app'
+import { answerOnce, requests, signIn } from '@tests/app'
 import { withoutPictures } from '@tests/files'
 import { beforeEach, expect, test, vi } from 'vitest'
 
@@ -11,7 +11,7 @@ import { guruApi } from '@/teachers/api'
 
 import { findPklPlacement } from './queries'
 import type { PklClass } from './rules'
-import { printClassRaporPkl, printClassSertifikatPkl } from './runs'
+import { printClassRaporPkl, printClassSertifikatPkl, readRaporPkl } from './runs'
 
 const job = { step: () => {} } as unknown as RenderJob
 const of = { kelasId: 'xii-akl-1', kelasNama: 'XII AKL 1', semesterNama: 'Ganjil' } as PklClass
@@ -33,6 +33,17 @@ test("the class's reports count absences as a single one does, and bear a correc
     ['Eka', 4, 0],
     ['Adi', 4, 2],
   ])
+})
+
+test('a report tells what the major has written for the partner that year, alone and among its class', async () => {
+  await signIn('kurikulum@sekolah.test') // for the school's own placements
+  const draw = vi.spyOn(await loadPklPages(), 'buildRaporPklClassPdf').mockResolvedValue(pdf)
+  const kelas = { ...of, kelasId: 'xii-pplg-1', tahunPelajaranId: 'tp-2026' }
+  await printClassRaporPkl(job, [], kelas)
+  const report = draw.mock.lastCall![0]!.find(({ pkl }) => pkl.mitra_nama.startsWith('CV Cipta Digital'))!
+  expect(report.pkl.deskripsi_tp).toContain('aplikasi web')
+  expect(requests('get', '/hubin/deskripsi-tp')).toHaveLength(1)
+  expect(await readRaporPkl(report.siswa, kelas)).toMatchObject({ pkl: { deskripsi_tp: report.pkl.deskripsi_tp } })
 })
 
 test('a certificate whose data cannot be read is left out and named', async () => {

@@ -1,11 +1,11 @@
 import { loadSchool } from '@/grades/papers/embeds'
 import { NothingToPrint, type JobPeriod } from '@/grades/papers/rules'
 import { classProgress, type RenderJob } from '@/grades/printing/state'
-import { hubinApi } from '@/internship/api'
 import { loadPklPages } from '@/internship/papers/embeds'
 import { warnOfRunning } from '@/internship/placements/state'
+import { readCertificate } from '@/internship/queries'
 
-import { findPklPlacement, getClassPlacements } from './queries'
+import { findPklPlacement, getClassPlacements, withObjective } from './queries'
 import {
   buildRaporPklData,
   buildSertifikatPklData,
@@ -25,7 +25,8 @@ const readSchool = async (period?: JobPeriod) => (await loadSchool()).readSchool
 export async function readRaporPkl(row: PklStudent, of: PklClass, onFound?: () => void) {
   const found = await findPklPlacement(row, of)
   onFound?.()
-  return buildRaporPklData(found.placement, known(row, found.of !== of), found.of, await readSchool(found.of))
+  const [placement, school] = await Promise.all([withObjective(found.placement), readSchool(found.of)])
+  return buildRaporPklData(placement, known(row, found.of !== of), found.of, school)
 }
 
 export async function printRaporPkl(job: RenderJob, row: PklStudent, of: PklClass) {
@@ -44,10 +45,13 @@ export async function printClassRaporPkl(job: RenderJob, rows: PklStudent[], of:
   const schools = new Map(placements.map((one) => [one.of.semesterId, one.of]))
   const read = await Promise.all([...schools].map(async ([id, period]) => [id, await readSchool(period)] as const))
   const schoolIn = new Map(read)
-  const records = placements.map(({ placement, of: then }) => {
-    const row = rows.find(({ id }) => id === studentIdOf(placement))
-    return buildRaporPklData(placement, known(row, then !== of), then, schoolIn.get(then.semesterId)!)
-  })
+  const records = await Promise.all(
+    placements.map(async ({ placement, of: then }) => {
+      const row = rows.find(({ id }) => id === studentIdOf(placement))
+      const told = await withObjective(placement)
+      return buildRaporPklData(told, known(row, then !== of), then, schoolIn.get(then.semesterId)!)
+    }),
+  )
   job.step('rendering', 40, `Merender dokumen Rapor PKL Sekelas (${total} siswa)...`, total)
   const onProgress = classProgress(job, 'Merender Rapor PKL Siswa', 40)
   return {
@@ -70,7 +74,7 @@ export async function printSertifikatPkl(job: RenderJob, row: PklStudent, of: Pk
   const { placement, id, of: then } = await findPklPlacement(row, of)
   warnOfRunning([placement])
   job.step('processing', 50, 'Mengambil data nilai sertifikat & pangkalan DUDI...')
-  const [answer, school] = await Promise.all([hubinApi.getSertifikatPklData(id), readSchool()])
+  const [answer, school] = await Promise.all([readCertificate({ ...placement, id }), readSchool()])
   const record = buildSertifikatPklData(placement, answer, school, then.kelasNama, getSertifikatPklPrintOptions())
   const options = await drawingOptions(record, isRightLogoOn)
   job.step('rendering', 85, 'Merender piagam depan & daftar nilai PKL resmi...')
@@ -90,7 +94,9 @@ export async function printClassSertifikatPkl(
   const placements = all.filter(({ placement }) => placement.id)
   const [school, answers] = await Promise.all([
     readSchool(),
-    Promise.all(placements.map(({ placement }) => hubinApi.getSertifikatPklData(placement.id!).catch(() => null))),
+    Promise.all(
+      placements.map(({ placement }) => readCertificate({ ...placement, id: placement.id! }).catch(() => null)),
+    ),
   ])
   const chosen = getSertifikatPklPrintOptions()
   const records = placements.flatMap(({ placement, of: then }, place) =>

@@ -68,6 +68,19 @@ test('absences since the homeroom notes are told, and others are not', async () 
   expect(screen.getAllByText(/^Absensi \+/).map(({ textContent }) => textContent)).toEqual(['Absensi +2 hari'])
 })
 
+test('a semester with grades is ready to print, however its status is worded', async () => {
+  const graded = {
+    semesterNama: 'Semester Ganjil',
+    hasNilaiRapor: true,
+    totalMapelDinilai: 12,
+    statusLabel: 'Tersedia',
+  }
+  await openWith([entry('eka', { riwayat_semester: [graded] })])
+  await pressFirst(/^Rapor Semester \(CK1-CK2\) untuk/)
+  await screen.findByText('Siap Cetak')
+  expect(screen.getByText('✓ 12 Mata Pelajaran Terisi')).toBeTruthy()
+})
+
 test('a class run prints the students who are listed, and names the one that it had to leave out', async () => {
   await openApp('/rapor/cetak', 'walikelas@sekolah.test')
   await screen.findAllByTitle('Cetak Rapor P5')

@@ -93,16 +93,11 @@ const top = 'flex items-center justify-between gap-2 text-base font-medium'
 const Available = ({ entry, onChoose }: { entry: RiwayatSemesterEntry; onChoose: () => void }) => (
   <button type="button" className={line} onClick={onChoose}>
     <span className={top}>
-      {entry.semesterNama}{' '}
-      {entry.statusLabel ? <Badge variant="warning">Belum Lengkap</Badge> : <Badge variant="success">Siap Cetak</Badge>}
+      {entry.semesterNama} <Badge variant="success">Siap Cetak</Badge>
     </span>
     <span className="text-muted">{`${entry.tingkatLabel} • T.A. ${entry.tahunPelajaranTahun}`}</span>
-    {entry.statusLabel ? (
-      <span className="text-warning-ink">{entry.statusLabel}</span>
-    ) : (
-      entry.totalMapelDinilai > 0 && (
-        <span className="text-success-ink">{`✓ ${entry.totalMapelDinilai} Mata Pelajaran Terisi`}</span>
-      )
+    {entry.totalMapelDinilai > 0 && (
+      <span className="text-success-ink">{`✓ ${entry.totalMapelDinilai} Mata Pelajaran Terisi`}</span>
     )}
   </button>
 )

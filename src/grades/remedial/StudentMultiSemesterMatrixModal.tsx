@@ -21,7 +21,7 @@ import {
   type RemedialRadarRow,
 } from './rules'
 
-type Props = { student: Pick<RemedialRadarRow, 'siswa_id' | 'nama_siswa' | 'nis' | 'nama_kelas'>; onClose: () => void }
+type Props = { student: RemedialRadarRow; onClose: () => void }
 
 /** One student's report values over all semesters, with those below the pass mark in red. */
 export default function StudentMultiSemesterMatrixModal({ student, onClose }: Props) {
@@ -40,7 +40,7 @@ export default function StudentMultiSemesterMatrixModal({ student, onClose }: Pr
       size="6xl"
       onClose={onClose}
     >
-      {filled && <Matrix {...filled} />}
+      {filled && <Matrix {...filled} kkm={student.kkm} />}
       {!matrix.data && <Reading query={matrix} name="Riwayat nilai" />}
       {matrix.data && !filled && <Notice icon={Inbox} title="Belum ada mata pelajaran tercatat" />}
       <ModalFooter>
@@ -55,7 +55,7 @@ export default function StudentMultiSemesterMatrixModal({ student, onClose }: Pr
   )
 }
 
-const Matrix = ({ kkm, columns, rows }: GradeMatrix) => (
+const Matrix = ({ kkm, columns, rows }: GradeMatrix & { kkm: number }) => (
   <div className="overflow-x-auto rounded-md border">
     <table className="w-full text-center text-sm [&_:is(td,th)]:px-2 [&_:is(td,th)]:py-1.5">
       <thead className="bg-sunken whitespace-nowrap text-muted [&_th]:font-medium">

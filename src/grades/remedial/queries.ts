@@ -22,6 +22,6 @@ export function useRemedialAlertCount(isTeacher: boolean) {
     ...remedialQueries.radar({ status: 'needs_remedial' }),
     enabled: isTeacher,
     staleTime: 300_000,
-    select: (rows) => rows.length,
+    select: (rows) => rows.filter(({ status }) => status === 'needs_remedial').length,
   }).data
 }

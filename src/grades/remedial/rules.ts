@@ -77,7 +77,6 @@ export type MatrixSummary = { total_mapel_merah: number; daftar_mapel_merah: str
 
 /** A student's report values over all semesters. */
 export type GradeMatrix = {
-  kkm: number
   columns: MatrixSemesterColumn[]
   rows: MatrixSubjectRow[]
   summary: MatrixSummary
@@ -92,15 +91,13 @@ function verdictOf({ total_mapel_merah, daftar_mapel_merah, is_all_unassessed }:
     : ['*✅ STATUS:* Seluruh semester tuntas di atas KKM.']
 }
 
-type Student = Pick<RemedialRadarRow, 'nama_siswa' | 'nis' | 'nama_kelas'>
-
-export function matrixMessage({ kkm, columns, rows, summary }: GradeMatrix, student: Student, jenjang: string) {
+export function matrixMessage({ columns, rows, summary }: GradeMatrix, student: RemedialRadarRow, jenjang: string) {
   const lines = [
     '*📋 MATRIKS RIWAYAT NILAI LINTAS SEMESTER*',
     `*Nama Siswa:* ${student.nama_siswa} (NIS: ${student.nis || '-'})`,
     `*Kelas Binaan:* ${student.nama_kelas || '-'}`,
     `*Jenjang:* ${jenjang} (${columns.length} Semester)`,
-    `*Standar KKM:* ${kkm}`,
+    `*Standar KKM:* ${student.kkm}`,
     rule,
     ...verdictOf(summary),
     rule,

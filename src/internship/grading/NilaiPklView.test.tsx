@@ -67,13 +67,16 @@ test('two people grade one student: whoever saves later is asked first, and othe
 
 test('what was typed while the list showed another status is saved with its final score, and asked about', async () => {
   await openApp('/hubin/nilai-pkl?tab=sidang', 'pembimbing@sekolah.test')
-  const { nama_siswa } = await stored('pkl-1')
+  const [{ nama_siswa }, finished] = await Promise.all([stored('pkl-1'), stored('pkl-32')])
   await type(`Penguasaan Materi ${nama_siswa}`, '80')
   await press('Berita Acara')
   await screen.findByText('Nilai yang belum disimpan tidak ikut dalam berkas.')
   await user.keyboard('{Escape}')
   await press('✅ Selesai')
-  await gone(nama_siswa)
+  await waitFor(() => {
+    screen.getAllByText(finished.nama_siswa)
+    expect(screen.queryAllByText(nama_siswa)).toEqual([])
+  })
   await hubinApi.upsertNilaiPklBatch([{ siswa_pkl_id: 'pkl-1', sidang_materi: 60 }])
   await press('Simpan')
   await answer('Ganti dan simpan')

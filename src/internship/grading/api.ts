@@ -24,11 +24,11 @@ export const gradesApi = {
       repeatable: true,
       data: Array.isArray(batch) ? { scores: batch } : batch,
     }),
-  /** `ALL` is no status that a placement has. */
-  getRekapPklSiswa: ({ status, ...params }: RekapFilter = {}) =>
-    getList<RekapPkl>(hubin`penempatan/rekap`, {
-      params: chosen({ ...params, status: status === 'ALL' ? undefined : status }),
-    }),
+  /** Who is `ELIGIBLE` the server judges. */
+  getRekapPklSiswa: async (params: RekapFilter = {}) => {
+    const rows = await getList<RekapPkl>(hubin`penempatan/rekap`, { params: chosen(params) })
+    return rows.filter((one) => ['ALL', 'ELIGIBLE', one.status || 'AKTIF'].includes(params.status || 'ALL'))
+  },
   submitPklSanggah: (id: string, data: { alasan: SanggahReason; catatan: string }) =>
     apiRequest('post', hubin`penempatan/${id}/sanggah`, { data }),
   reviewPklSanggah: (id: string, data: { decision: 'APPROVE' | 'REJECT' }) =>
@@ -38,8 +38,12 @@ export const gradesApi = {
   /** Fills a year's empty descriptions with those of an earlier one. */
   rolloverDeskripsiTp: (data: MajorAndYear & { dari_tahun_pelajaran_id: string }) =>
     apiRequest('post', hubin`deskripsi-tp/rollover`, { event: true, data }),
-  getSettingDeskripsiPklList: (params: MajorAndYear = {}) =>
-    getList<DeskripsiTp>(hubin`deskripsi-tp`, { params: chosen(params) }),
+  getSettingDeskripsiPklList: async (params: MajorAndYear = {}) => {
+    const written = await getList<DeskripsiTp>(hubin`deskripsi-tp`, { params: chosen(params) })
+    return written.filter((one) =>
+      (['jurusan_id', 'tahun_pelajaran_id'] as const).every((id) => !params[id] || params[id] === one[id]),
+    )
+  },
   deleteDeskripsiTp,
   deleteSettingDeskripsiPkl: deleteDeskripsiTp,
   getKaprogSummary: <Summary>(params: MajorAndYear = {}) =>

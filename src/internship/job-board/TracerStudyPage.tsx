@@ -43,7 +43,7 @@ export default function TracerStudyPage({ hideLayout = false }) {
 }
 
 function OwnAnswer() {
-  const answers = useQuery(careerQueries.tracer())
+  const answers = useQuery(careerQueries.ownTracer())
   const [isOpen, open] = useState(false)
   if (!answers.data) return <Reading query={answers} name="Jawaban tracer study" />
   const [answer] = answers.data

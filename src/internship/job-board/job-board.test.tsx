@@ -19,6 +19,7 @@ test('a student applies, but not with a script as the link', async () => {
   await screen.findByText('Sudah Dilamar')
   expect(requests('post', '/hubin/bkk/lamaran')).toHaveLength(1)
 
+  answerOnce('get', '/hubin/tracer', { status: 403 }) // the answers are the career centre's
   visit('/hubin/tracer')
   await press('Isi Tracer Study')
   await fillIn(/^Tahun Lulus/, '2025')
@@ -30,6 +31,17 @@ test('a student applies, but not with a script as the link', async () => {
   expect((await hubinApi.getTracerStudy()).rows).toMatchObject([
     { tahun_lulus: 2025, status_alumni: 'KULIAH', universitas_nama: 'Politeknik Bandung', program_studi: 'D3 Mesin' },
   ])
+})
+
+test('a graduate who has answered again sees the latest answer', async () => {
+  await signIn('alumni@sekolah.test')
+  const answer = { tahun_lulus: 2025, status_alumni: 'KULIAH', program_studi: 'D3 Mesin' }
+  const data = ['Politeknik Lama', 'Politeknik Baru'].map((universitas_nama, n) => {
+    return { ...answer, id: `${n}`, universitas_nama, created_at: `2026-0${n + 1}-01T00:00:00Z` }
+  })
+  answerOnce('get', '/hubin/tracer', { body: { success: true, data } })
+  visit('/hubin/tracer')
+  expect(await screen.findByText('Politeknik Baru')).toBeDefined()
 })
 
 test('of many applicants one is invited, one accepted and one refused, and the others stay where they are', async () => {
@@ -68,6 +80,18 @@ test('of many applicants one is invited, one accepted and one refused, and the o
   const shown = () => Array.from(document.querySelectorAll('main article'), (one) => one.getAttribute('aria-label'))
   const rejected = (await all()).filter((one) => one.status_seleksi === 'DITOLAK')
   await waitFor(() => expect(shown()).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa)))
+})
+
+test('an applicant is at the interview once it is scheduled, also where the schedule alone moves nobody', async () => {
+  await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
+  const { rows } = await hubinApi.getLamaran<Lamaran>({ limit: 100 })
+  const { id, Siswa } = rows.find((one) => one.status_seleksi === 'PROSES')!
+  const applicant = async () => within(await screen.findByLabelText(Siswa!.nama_siswa!))
+  answerOnce('post', `/hubin/bkk/lamaran/${id}/interview`, { body: { success: true } })
+  await user.click((await applicant()).getByText('📅 Jadwalkan Interview'))
+  await fillIn(/^Tanggal & Waktu Interview/, '2027-01-04T09:00')
+  await press('📅 Kirim Jadwal Interview')
+  expect(await (await applicant()).findByText('🎉 Terima Pekerja')).toBeDefined()
 })
 
 test('who was accepted since the page was opened is not refused from it', async () => {

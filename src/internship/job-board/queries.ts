@@ -8,6 +8,7 @@ import { orNone } from '@/core/request'
 import { dashboardApi } from '@/dashboards/api'
 import { hubinApi } from '@/internship/api'
 import { mitraQueries } from '@/internship/partners/queries'
+import { newestFirst } from '@/internship/rules'
 
 import type {
   BkkCounts,
@@ -72,12 +73,20 @@ export const careerQueries = {
       queryFn: () => hubinApi.getLamaranTimeline<LamaranTimelineEntry>(id),
       enabled: !!id,
     }),
-  /** A graduate is answered the own one. */
   tracer: () =>
     queryOptions({
       queryKey: ['hubin-tracer', 'whole'],
       queryFn: () => allPages(hubinApi.getTracerStudy<TracerStudyEntry>),
       meta: { shows: ['siswa'] },
+    }),
+  /** A graduate's own answers, if they may be read, the latest first. */
+  ownTracer: () =>
+    queryOptions({
+      queryKey: ['hubin-tracer', 'own'],
+      queryFn: async () => {
+        const answers = await allPages(hubinApi.getTracerStudy<TracerStudyEntry>).catch(orNone)
+        return answers.toSorted((a, b) => newestFirst(a.created_at, b.created_at))
+      },
     }),
   tracerStats: () =>
     queryOptions({

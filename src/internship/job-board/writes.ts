@@ -36,11 +36,14 @@ export const useApply = () =>
 /** An application with the step at which it is shown. */
 export type Shown = Pick<Lamaran, 'id' | 'status_seleksi'>
 
-/** Applicants are told of each step: none is taken over one that a colleague has taken since the page was opened. */
-async function mustStandAt({ id, status_seleksi }: Shown) {
+async function standsAt({ id, status_seleksi }: Shown) {
   const all = await cache.fetchQuery({ ...careerQueries.applications(), staleTime: 0 })
-  if (all.find((one) => one.id === id)?.status_seleksi !== status_seleksi)
-    throw new Failure('Status lamaran ini sudah berubah. Periksa kembali daftar pelamar.')
+  return all.find((one) => one.id === id)?.status_seleksi === status_seleksi
+}
+
+/** Applicants are told of each step: none is taken over one that a colleague has taken since the page was opened. */
+async function mustStandAt(shown: Shown) {
+  if (!(await standsAt(shown))) throw new Failure('Status lamaran ini sudah berubah. Periksa kembali daftar pelamar.')
 }
 
 export const useMoveApplication = () =>
@@ -57,7 +60,9 @@ export const useScheduleInterview = () =>
   useWrite(
     async ({ from, ...schedule }: { from: Shown } & InterviewSchedule) => {
       await mustStandAt(from)
-      return hubinApi.scheduleInterview(from.id, schedule)
+      await hubinApi.scheduleInterview(from.id, schedule)
+      // The schedule itself may have moved the application.
+      if (await standsAt(from)) await hubinApi.updateLamaranStatus(from.id, 'INTERVIEW')
     },
     applications,
     { done: 'Interview berhasil dijadwalkan', failed: 'Gagal menjadwalkan interview' },

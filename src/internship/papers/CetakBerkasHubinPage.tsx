@@ -6,9 +6,9 @@ import { logger } from '@/core/logger'
 import { Failure, orNone } from '@/core/request'
 import { CetakBerkasTemplate } from '@/documents/embeds'
 import { chosenClasses, type DocumentOption, type PdfGenerator } from '@/documents/rules'
-import { hubinApi } from '@/internship/api'
 import type { Penempatan } from '@/internship/placements/rules'
 import { warnOfRunning } from '@/internship/placements/state'
+import { readCertificate } from '@/internship/queries'
 import type { CetakBerkasRequest, PrintData } from '@/print/pdf/request'
 import { signersOfYear } from '@/print/signers/pastYear'
 
@@ -85,18 +85,21 @@ async function withPaperData(
   { selectedPrintType, checklistData }: Parameters<PdfGenerator>[0],
   { onMissing }: Parameters<PdfGenerator>[1],
 ) {
-  const [years, { withClassThen }] = await Promise.all([
+  const [years, { withClassThen, withObjective }] = await Promise.all([
     cache.fetchQuery(tahunPelajaranQueries.whole()).catch(orNone),
     import('@/grades/pkl/queries'),
   ])
   return Promise.all(
     interns.map(async (listed) => {
       const isReport = selectedPrintType === 'pkl_rapor'
-      const placement = isReport ? await withClassThen(listed, checklistData?.current_year?.id) : listed
+      const placement = isReport
+        ? await withObjective(await withClassThen(listed, checklistData?.current_year?.id))
+        : listed
       const known = { TahunPelajaran: years.find(({ id }) => id === placement.tahun_pelajaran_id), ...placement }
-      if (placement.referensi_sertifikat) return known
+      const { referensi_sertifikat: reference } = placement
+      if (isReport ? reference : reference?.nomor_surat) return known
       try {
-        return withCertificate(known, await hubinApi.getSertifikatPklData(placement.id))
+        return withCertificate(known, await readCertificate(placement))
       } catch (error) {
         logger.error('Failed to load PKL certificate data:', error)
         onMissing(`data sertifikat ${placement.Siswa?.nama_siswa ?? ''}`.trim())

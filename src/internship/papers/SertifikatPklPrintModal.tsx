@@ -41,7 +41,7 @@ type Props = {
 
 /** Shows one placement's certificate. What is chosen here also holds for the report desk's own runs. */
 export default function SertifikatPklPrintModal({ onClose, placement, siswa }: Props) {
-  const certificate = hubinQueries.certificate(placement.id)
+  const certificate = hubinQueries.certificate(placement)
   const read = useLatestRead('Data sertifikat', certificate)
   // A score that is wrong here is corrected in the window beside it.
   useLiveRefresh(certificate.queryKey, 'penempatan_pkl_update')

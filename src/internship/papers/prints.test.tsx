@@ -155,7 +155,7 @@ test("a class's certificates bear the year's number, and leave out who has yet t
   const born = { tempat_lahir: 'Garut', tanggal_lahir: '2009-01-02' }
   const Siswa = { nama_siswa: 'Eka', Kelas: kelas, ...born, Jurusan: { id: 'PPLG', nama_jurusan: 'Gim' } }
   const placement = { id: 'pkl', siswa_id: 'eka', status: 'SELESAI', Siswa }
-  const data = { referensi_sertifikat: { nomor_surat: '421.5/7', durasi_jp: 640 }, Siswa: { id: 'eka' }, Mitra: null }
+  const data = { referensi_sertifikat: { durasi_jp: 640 }, Siswa: { id: 'eka' }, Mitra: null }
   const next = { ...placement, id: 'nanti', status: 'AKTIF', tanggal_mulai: addDays(getTenantToday(), 5) }
   const later = { ...next, siswa_id: 'fajar', Siswa: { ...Siswa, nama_siswa: 'Fajar' } }
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [next, placement, later] } })
@@ -168,7 +168,7 @@ test("a class's certificates bear the year's number, and leave out who has yet t
   await waitFor(() => expect(downloads).toHaveLength(1))
   const { all } = await readPdf(downloads[0]!.file)
   expect(all).not.toContain('FAJAR')
-  expect(all).toMatch(/Nomor : 421\.5\/7[^]*EKA[^]*Garut, 2 Januari 2009[^]*Gim[^]*640 Jam Pelajaran/)
+  expect(all).toMatch(/Nomor : 421\.5\/118\/SMK-CKR\/2026[^]*EKA[^]*Garut, 2 Januari 2009[^]*Gim[^]*640 Jam Pelajaran/)
 })
 
 test("last year's report cards are printed for a class closed since, and signed by the principal of then", async () => {
@@ -183,11 +183,20 @@ test("last year's report cards are printed for a class closed since, and signed 
     status: 'SELESAI',
     tanggal_mulai: '2026-01-05',
     tanggal_selesai: '2026-04-30',
-    Siswa: { id: 'eka', nama_siswa: 'Eka', Kelas: { id: 'xii-mplb-2', nama_kelas: 'XII MPLB 2' } },
+    Siswa: { id: 'eka', nama_siswa: 'Eka', jurusan_id: 'MPLB', Kelas: { id: 'xii-mplb-2', nama_kelas: 'XII MPLB 2' } },
     Mitra: { id: 'mitra', nama: 'PT Sentosa' },
+    hard_kompetensi_teknis: 80,
     referensi_sertifikat: { tanggal_terbit: '2026-04-30' },
   }
   answerOnce('get', '/hubin/penempatan', { body: { success: true, data: [placement] } })
+  const written = [
+    ['MPLB', 'tp-2026', 'Tahun ini'],
+    ['AKL', 'tp-2025', 'Jurusan lain'],
+    ['MPLB', 'tp-2025', 'Mengarsipkan surat'],
+  ].map(([jurusan_id, tahun_pelajaran_id, deskripsi_tp]) => {
+    return { mitra_id: 'mitra', jurusan_id, tahun_pelajaran_id, deskripsi_tp }
+  })
+  answerOnce('get', '/hubin/deskripsi-tp', { body: { success: true, data: written } })
   // Neither the class of then nor its teacher comes with the placement.
   const history = [{ kelas: { nama_kelas: 'XI MPLB 2' }, tahunPelajaran: { tahun: '2025/2026' } }]
   answerOnce('get', '/academic/siswa/eka/history', { body: { success: true, data: history } })
@@ -204,6 +213,7 @@ test("last year's report cards are printed for a class closed since, and signed 
   const { all } = await readPdf(downloads[0]!.file)
   expect(all).toMatch(/TAHUN AJARAN 2025\/2026[^]*EKA[^]*XI MPLB 2[^]*Genap[^]*30 April 2026[^]*Drs\. Asep/)
   expect(all).toContain('Bu Lama')
+  expect(all).toContain('Mengarsipkan surat')
   expect(requests('get', '/hubin/penempatan')[0]?.query.tahun_pelajaran_id).toBe('tp-2025')
 })
 

@@ -76,18 +76,11 @@ export function certificateForDialog(
   options: SertifikatPklPrintOptions,
 ): PklCertificateData {
   const { Mitra, referensi_sertifikat: reference } = answer
-  const durasi_jp = reference?.durasi_jp || answer.durasi_jp
-  const data = buildSertifikatPklData(
-    answer,
-    { ...answer, referensi_sertifikat: { ...reference, durasi_jp } },
-    school,
-    '',
-    options,
-  )
+  const data = buildSertifikatPklData(answer, answer, school, '', options)
   const nama = Mitra?.nama || Mitra?.nama_mitra || answer.mitra_nama
   return {
     ...data,
-    nomor_sertifikat: reference?.nomor_surat || answer.nomor_sertifikat || '-',
+    nomor_sertifikat: reference?.nomor_surat || '-',
     mitra: {
       nama: nama || 'DU/DI Mitra',
       alamat: Mitra?.alamat || answer.alamat_dudi || '',

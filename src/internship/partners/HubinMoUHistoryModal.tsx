@@ -14,7 +14,7 @@ import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { useRowAction } from '@/ui/dialog/useRowAction'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
-import { AgreementFields, agreementShape, blankAgreement, endsAfterStart, toAgreementBody } from './agreementFields'
+import { AgreementFields, agreementShape, blankAgreement, endsAfterStart } from './agreementFields'
 import { MouBadge, MouLink } from './columns'
 import { mitraQueries } from './queries'
 import type { Mitra, MouEntry } from './rules'
@@ -103,11 +103,11 @@ const schema = z
   .refine(...endsAfterStart)
 
 function Renewal({ mitra, onClose }: Props) {
-  const save = useRenewAgreement(mitra.id)
+  const save = useRenewAgreement(mitra)
   const form = useRecordForm({
     schema,
     blank: blankAgreement,
-    save: (typed) => save.mutate(toAgreementBody(typed), { onSuccess: onClose }),
+    save: (typed) => save.mutate(typed, { onSuccess: onClose }),
   })
   return (
     <FormModal title="Tambah / Perpanjang MoU" size="xl" form={form} save={save} onClose={onClose}>

@@ -15,10 +15,10 @@ import { FileButton } from '@/ui/controls/FileButton'
 import { Field, NumberField, TextareaField, TextField } from '@/ui/form/Field'
 import { FormModal, FormSection, useRecordForm, type RecordForm } from '@/ui/form/FormModal'
 
-import { AgreementFields, agreementShape, blankAgreement, endsAfterStart, toAgreementBody } from './agreementFields'
+import { AgreementFields, agreementShape, blankAgreement, endsAfterStart } from './agreementFields'
 import { MitraLogo } from './columns'
 import { LocationPin } from './LocationPin'
-import { competenciesOf, MITRA_CONTACT_FIELDS, type MitraBody } from './rules'
+import { competenciesOf, MITRA_CONTACT_FIELDS, toAgreementBody, type MitraBody } from './rules'
 
 const RADIUS: number = HUBIN_ATTENDANCE_CONFIG.DEFAULT_RADIUS_METERS
 const LARGEST_LOGO = 2 * 1024 * 1024

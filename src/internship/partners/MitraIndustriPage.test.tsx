@@ -48,6 +48,7 @@ test('the quota is changed in its row, and ticked partners are exported as they 
 test('an agreement is renewed for this partner, and the one before it deleted', async () => {
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
   const numbers = async (id: string) => (await hubinApi.getMoUHistory(id)).map(({ mou_nomor }) => mou_nomor).sort()
+  await hubinApi.deleteMoUHistory('mou-mitra-3') // its own agreement stands in the profile alone
   await rowAction(BANK, 'Riwayat & Perpanjangan Dokumen MoU')
   await press('Tambah / Perpanjang MoU')
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')

@@ -5,7 +5,7 @@ import { SelectField } from '@/ui/form/Choice'
 import { TextField } from '@/ui/form/Field'
 import type { RecordForm } from '@/ui/form/FormModal'
 
-import { agreementDay, type Agreement } from './rules'
+import type { Agreement } from './rules'
 
 export const blankAgreement = {
   mou_nomor: '',
@@ -30,14 +30,6 @@ export const endsAfterStart = [
   ({ mou_tanggal_mulai: start, mou_tanggal_berakhir: end }: Agreement) => !start || !end || start <= end,
   { path: ['mou_tanggal_berakhir'], message: 'Tanggal berakhir tidak boleh sebelum tanggal mulai' },
 ] as const satisfies [unknown, { path: string[]; message: string }]
-
-export const toAgreementBody = (typed: Agreement) => ({
-  mou_nomor: typed.mou_nomor || null,
-  mou_status: typed.mou_status || 'AKTIF',
-  mou_tanggal_mulai: agreementDay(typed.mou_tanggal_mulai),
-  mou_tanggal_berakhir: agreementDay(typed.mou_tanggal_berakhir),
-  mou_url: typed.mou_url || null,
-})
 
 const statuses = [
   { value: 'AKTIF', label: 'Aktif' },

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 
-import { competenciesOf, getMouState, mitraLabel, quotaState } from './rules'
+import { competenciesOf, getMouState, isOutlivedBy, mitraLabel, quotaState, type Agreement } from './rules'
 
 test.each([
   [10, 10, 'PT Maju (Otomotif) • [PENUH: 10/10]', 'Penuh (10)'],
@@ -24,6 +24,16 @@ test.each([
   [{}, { state: 'active' }],
 ])('the agreement %j is %j', (terms, state) => {
   expect(getMouState({ mou_nomor: '1', ...terms }, Date.parse('2026-06-29T23:59:00Z'))).toEqual(state)
+})
+
+test.each([
+  ['ends later', {}, '2028-01-01', true],
+  ['ends earlier', {}, '2026-01-01', false],
+  ['follows one that was ended early', { mou_status: 'EXPIRED' }, '2026-01-01', true],
+  ['is the first', { mou_nomor: '' }, '2026-01-01', true],
+])("whether an agreement that %s becomes the partner's own", (_, terms, mou_tanggal_berakhir, isNext) => {
+  const own = { mou_nomor: '1', mou_tanggal_berakhir: '2027-01-01T00:00:00.000Z', ...terms } as Agreement
+  expect(isOutlivedBy(own, { mou_tanggal_berakhir } as Agreement)).toBe(isNext)
 })
 
 test.each([

@@ -110,7 +110,19 @@ export const isPinned = ({ latitude, longitude }: Pick<MitraBody, 'latitude' | '
   !!latitude && !!longitude
 
 /** A chosen day as it is stored. */
-export const agreementDay = (day: string) => (day ? `${day.slice(0, 10)}T00:00:00.000Z` : null)
+const agreementDay = (day: string) => (day ? `${day.slice(0, 10)}T00:00:00.000Z` : null)
+
+export const toAgreementBody = (terms: Agreement) => ({
+  mou_nomor: terms.mou_nomor || null,
+  mou_status: terms.mou_status || 'AKTIF',
+  mou_tanggal_mulai: agreementDay(terms.mou_tanggal_mulai),
+  mou_tanggal_berakhir: agreementDay(terms.mou_tanggal_berakhir),
+  mou_url: terms.mou_url || null,
+})
+
+/** Whether the partner's own agreement gives way to a new one: it ends earlier, or was ended early. */
+export const isOutlivedBy = (own: Agreement, { mou_tanggal_berakhir: end }: Agreement) =>
+  !own.mou_nomor || own.mou_status === 'EXPIRED' || own.mou_tanggal_berakhir < end
 
 export function distanceText(metres: number) {
   const distance = metres > 1000 ? `${(metres / 1000).toFixed(2)} KM` : `${Math.round(metres)} meter`

@@ -1,8 +1,8 @@
-import { useWrite } from '@/core/cache'
+import { cache, useWrite } from '@/core/cache'
 import { hubinApi } from '@/internship/api'
 
-import type { AgreementBody } from './api'
-import type { MitraBody } from './rules'
+import { mitraQueries } from './queries'
+import { isOutlivedBy, toAgreementBody, type Agreement, type Mitra, type MitraBody } from './rules'
 
 type Saving = { id?: string; record: MitraBody }
 
@@ -13,11 +13,20 @@ export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
     { done, failed: 'Gagal menyimpan data mitra' },
   )
 
-/** The agreement that ends last becomes the partner's own. */
-export const useRenewAgreement = (mitraId: string) =>
-  useWrite((agreement: AgreementBody) => hubinApi.createMoUHistory(mitraId, agreement), ['mitra'], {
-    done: 'MoU berhasil dicatat',
-  })
+/** The agreement that ends last becomes the partner's own, and the one before it stays in the history. */
+export const useRenewAgreement = (mitra: Mitra) =>
+  useWrite(
+    async (agreement: Agreement) => {
+      const history = await cache.fetchQuery(mitraQueries.agreements(mitra.id))
+      await hubinApi.createMoUHistory(mitra.id, toAgreementBody(agreement))
+      if (!isOutlivedBy(mitra, agreement)) return
+      if (mitra.mou_nomor && !history.some(({ mou_nomor }) => mou_nomor === mitra.mou_nomor))
+        await hubinApi.createMoUHistory(mitra.id, toAgreementBody(mitra))
+      await hubinApi.updateMitra(mitra.id, toAgreementBody(agreement))
+    },
+    ['mitra'],
+    { done: 'MoU berhasil dicatat' },
+  )
 
 export const useDeleteAgreement = () =>
   useWrite(({ id }: { id: string }) => hubinApi.deleteMoUHistory(id), ['mitra'], {

@@ -20,23 +20,32 @@ import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
 import { BastDocumentSheet } from './BastDocumentSheet'
 import { clearanceQueries } from './queries'
-import { CLEARANCE_POSTS, handoverRequest, hasDiploma, isCleared, RECIPIENT_STANDINGS, type Recipient } from './rules'
+import {
+  CLEARANCE_POSTS,
+  handoverOf,
+  handoverRequest,
+  hasDiploma,
+  isCleared,
+  RECIPIENT_STANDINGS,
+  type BukuEkspedisiEntry,
+  type Recipient,
+} from './rules'
 import { useIssueBast } from './writes'
 
-type Props = { onClose: () => void; siswaId?: string }
+type Props = { onClose: () => void; graduate?: BukuEkspedisiEntry }
 
 const title = 'Berita Acara Serah Terima Ijazah (BAST)'
 
-/** Hands a diploma over, or shows the record of one that has been. Without a student it first asks for one. */
+/** Hands a diploma over, or shows the record of one that has been. Without a graduate it first asks for one. */
 export default function BastIjazahModal(props: Props) {
-  return <ForGraduate key={props.siswaId} {...props} />
+  return <ForGraduate key={props.graduate?.siswa_id} {...props} />
 }
 
-function ForGraduate({ siswaId, onClose }: Props) {
-  const [id, pick] = useState(siswaId)
+function ForGraduate({ onClose, ...given }: Props) {
+  const [graduate, pick] = useState(given.graduate)
   // The usual picker knows only those who are still at school.
-  const register = useQuery({ ...clearanceQueries.register(), enabled: !id })
-  if (id) return <HandoverDesk siswaId={id} onClose={onClose} />
+  const register = useQuery({ ...clearanceQueries.register(), enabled: !graduate })
+  if (graduate) return <HandoverDesk graduate={graduate} onClose={onClose} />
   return (
     <Modal size="lg" title={title} description="Pilih lulusan yang mengambil ijazah." onClose={onClose}>
       <div className="min-h-64">
@@ -51,14 +60,15 @@ function ForGraduate({ siswaId, onClose }: Props) {
           isLoading={register.isLoading}
           isError={register.isError}
           refetch={register.refetch}
-          onValueChange={pick}
+          onValueChange={(id) => pick(register.data?.entries.find(({ siswa_id }) => siswa_id === id))}
         />
       </div>
     </Modal>
   )
 }
 
-function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => void }) {
+function HandoverDesk({ graduate, onClose }: Required<Props>) {
+  const { siswa_id: siswaId, nama_siswa: student } = graduate
   const canIssue = useCan('correspondence.outbox.manage')
   const preview = useQuery(clearanceQueries.handover(siswaId))
   const clearance = useQuery(clearanceQueries.status(siswaId))
@@ -66,8 +76,7 @@ function HandoverDesk({ siswaId, onClose }: { siswaId: string; onClose: () => vo
   const { tenantInfo } = usePrintHeaderData()
   const issue = useIssueBast()
   const confirm = useConfirm()
-  const student = preview.data?.siswa?.nama_siswa ?? clearance.data?.siswa?.nama_siswa ?? ''
-  const filed = preview.data?.serah_terima ?? (issue.isSuccess ? issue.variables : undefined)
+  const filed = preview.data?.serah_terima ?? (issue.isSuccess ? issue.variables : handoverOf(graduate))
 
   const [serial, setSerial] = useState('')
   const [date, setDate] = useState(getTenantToday)

@@ -83,12 +83,7 @@ export default function DknView() {
               </p>
             )}
             {canIssue && (
-              // The letter needs no list on screen, but somebody to be on it.
-              <AppButton
-                variant="outline"
-                disabled={!rombel.length && !matrix.isLoadingError}
-                onClick={() => open('letter')}
-              >
+              <AppButton variant="outline" disabled={hasNoYear} onClick={() => open('letter')}>
                 <Mail aria-hidden /> Surat Pengantar
               </AppButton>
             )}

@@ -132,6 +132,16 @@ export type BukuEkspedisiRecord = {
 
 export const isCollected = ({ status_ambil }: BukuEkspedisiEntry) => status_ambil === 'DIAMBIL'
 
+/** What the register tells of a diploma's handover. */
+export const handoverOf = (line: BukuEkspedisiEntry): Handover | undefined =>
+  isCollected(line)
+    ? {
+        nomor_seri_ijazah: line.nomor_seri_ijazah ?? '',
+        tanggal_serah_terima: line.tanggal_ambil ?? '',
+        penerima: { status: '', nama: line.penerima_nama ?? '', hubungan: line.penerima_hubungan ?? '' },
+      }
+    : undefined
+
 /** Students of the final grade stand in the register for their clearances, before they have a diploma. */
 export const hasDiploma = ({ status_ambil }: BukuEkspedisiEntry) => status_ambil !== 'BELUM_LULUS'
 export const studentNumbers = ({ nis, nisn }: Graduate) => `${nis || '-'} / ${nisn || '-'}`

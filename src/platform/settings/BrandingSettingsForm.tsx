@@ -4,7 +4,7 @@ import { SectionCard } from '@/ui/cards/SectionCard'
 
 import { ConfigText } from './configForms'
 import { PictureUpload } from './PictureUpload'
-import type { ConfigFormProps } from './rules'
+import { colourFields, type ConfigFormProps } from './rules'
 import { ThemePresets } from './ThemePresets'
 
 export default function BrandingSettingsForm(form: ConfigFormProps) {
@@ -29,7 +29,7 @@ export default function BrandingSettingsForm(form: ConfigFormProps) {
         <ThemePresets
           colours={config}
           disabled={!canEdit}
-          onChoose={(colours) => Object.entries(colours).forEach(([field, colour]) => onChange(field, colour))}
+          onChoose={(colours) => colourFields.forEach((field) => onChange(field, colours[field]))}
         />
       </div>
     </SectionCard>

@@ -10,7 +10,7 @@ import { readAnew } from '@/core/cache'
 import type { SystemConfig } from '@/core/systemConfig'
 import type { Tenant } from '@/core/tenant'
 import { tenantQueries } from '@/platform/tenants/queries'
-import { resolveLetterhead, type LetterheadRecord, type LetterheadSchool } from '@/print/letterhead/rules'
+import { resolveLetterhead } from '@/print/letterhead/rules'
 import { useGuruOptions } from '@/teachers/queries'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -95,9 +95,8 @@ type Props = {
 export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSaved }: Props) {
   const confirm = useConfirm()
   const save = useSaveProfile(tenant.id)
-  const stored = tenant as LetterheadRecord
   const [edited, setLines] = useState<DraftLine[]>()
-  const print_header_lines = edited ? linesToStore(edited) : stored.print_header_lines
+  const print_header_lines = edited ? linesToStore(edited) : tenant.print_header_lines
   const { bpbk_summons_require_principal_approval } = config
   // Who signs is the chart's principal as long as the profile names nobody.
   const { kepala_sekolah, nip_kepala } = useQuery(academicQueries.sekolah()).data ?? {}
@@ -110,8 +109,8 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
     readAgain: () => readAnew(tenantQueries.detail(tenant.id)),
     shown: (tenant) => {
       const { address, phone, email, website } = resolveLetterhead({
-        tenant: tenant as LetterheadRecord,
-        sekolah: tenant.sekolah as LetterheadSchool,
+        tenant,
+        sekolah: tenant.sekolah,
       })
       return { address, phone, email, website, bpbk_summons_require_principal_approval, ...signer }
     },
@@ -123,14 +122,14 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         kurikulum: kurikulum || 'MERDEKA',
         kepala_sekolah_guru_id: kepala_sekolah_guru_id || null,
       }
-      const lines = edited ? print_header_lines : (now as LetterheadRecord).print_header_lines
+      const lines = edited ? print_header_lines : now.print_header_lines
       save.mutate({ ...values, ...chosen, print_header_lines: lines }, { onSuccess: onSaved })
     },
   })
   const values = useWatch({ control: form.control })
   useUnsaved(!!edited, save.isPending)
   const isEditing = mode === 'edit'
-  const shown = { ...stored, ...values, print_header_lines }
+  const shown = { ...tenant, ...values, print_header_lines }
   const logo = (name: 'logo_url' | 'logo_daerah_url', label: string) => (
     <PictureUpload
       name={label}

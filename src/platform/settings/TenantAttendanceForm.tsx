@@ -64,7 +64,7 @@ export default function TenantAttendanceForm({ onSaved }: { onSaved?: () => void
     record: tenant.data,
     readAgain: () => readAnew(tenantQueries.detail(id)),
     shown: ({ hari_sekolah }) => ({
-      hari_sekolah: (hari_sekolah as string[] | null)?.length ? hari_sekolah : undefined,
+      hari_sekolah: hari_sekolah?.length ? hari_sekolah : undefined,
     }),
     save: (rules) => {
       if (!id) return

@@ -143,9 +143,7 @@ function PendingDeletion({ tenant, canEdit }: { tenant: Tenant; canEdit: boolean
   return (
     <AppAlert variant="destructive">
       <AppAlertTitle>Akun sekolah menunggu penghapusan</AppAlertTitle>
-      <p>
-        Seluruh data dihapus permanen dalam {daysUntilDeletion(tenant.deletion_requested_at as string | null)} hari.
-      </p>
+      <p>Seluruh data dihapus permanen dalam {daysUntilDeletion(tenant.deletion_requested_at)} hari.</p>
       {canEdit && (
         <AppButton variant="outline" className="mt-2" isLoading={cancel.isPending} onClick={() => void ask()}>
           Batalkan Penghapusan

@@ -1,12 +1,13 @@
 import { Globe, ShieldCheck, Users } from 'lucide-react'
 import { useId } from 'react'
 
+import type { SystemConfig } from '@/core/systemConfig'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { AppInput } from '@/ui/controls/AppInput'
 import { LabelledSelect } from '@/ui/controls/LabelledSelect'
 import { Switch } from '@/ui/controls/Switch'
 
-import { parentAppSwitches, type ConfigFormProps } from './rules'
+import { parentAppSettings, parentAppSwitches, type ConfigFormProps } from './rules'
 
 export const GeneralSettingsForm = (form: ConfigFormProps) => (
   <SectionCard title="Informasi Umum" icon={Globe}>
@@ -63,13 +64,13 @@ export const SecuritySettingsForm = (form: ConfigFormProps) => (
 
 export const ParentAppSettingsForm = (form: ConfigFormProps) => (
   <SectionCard title="Portal Orang Tua" icon={Users}>
-    {Object.entries(parentAppSwitches).map(([name, label]) => (
-      <Toggle key={name} {...form} name={name} label={label} />
+    {parentAppSettings.map((name) => (
+      <Toggle key={name} {...form} name={name} label={parentAppSwitches[name]} />
     ))}
   </SectionCard>
 )
 
-type Props = ConfigFormProps & { name: string; label: string }
+type Props = ConfigFormProps & { name: keyof SystemConfig; label: string }
 
 export const ConfigText = ({ config, onChange, canEdit, name, ...input }: Props & { placeholder?: string }) => (
   <AppInput

@@ -22,7 +22,7 @@ export const THEME_PRESETS: ColourPreset[] = (
   ] as const
 ).map(([id, name, emoji, primary, secondary, accent]) => ({ id, name, emoji, primary, secondary, accent }))
 
-const colourFields = ['primary_color', 'secondary_color', 'accent_color'] as const
+export const colourFields = ['primary_color', 'secondary_color', 'accent_color'] as const
 export type Colours = Record<(typeof colourFields)[number], string>
 
 export const coloursOf = ({ primary, secondary, accent }: ColourPreset): Colours => ({
@@ -50,7 +50,7 @@ export function anotherPreset(colours: Colours) {
 /** What every form of the system's settings takes. */
 export type ConfigFormProps = {
   config: SystemConfig
-  onChange: (key: string, value: unknown) => void
+  onChange: (key: keyof SystemConfig, value: unknown) => void
   canEdit: boolean
 }
 
@@ -63,13 +63,14 @@ export const parentAppSwitches = {
   parent_app_daily_tracking_enabled: 'Pelacakan harian',
   parent_app_report_absence_enabled: 'Lapor ketidakhadiran',
 }
+export const parentAppSettings = Object.keys(parentAppSwitches) as (keyof typeof parentAppSwitches)[]
 
 /** The configuration as its forms begin with it. */
 export const withSwitches = (config: SystemConfig | null): SystemConfig => ({
   ...config,
   two_factor_enabled: !!config?.two_factor_enabled,
   login_attempt_monitoring: !!config?.login_attempt_monitoring,
-  ...Object.fromEntries(Object.keys(parentAppSwitches).map((name) => [name, config?.[name] ?? true])),
+  ...Object.fromEntries(parentAppSettings.map((name) => [name, config?.[name] ?? true])),
 })
 
 const numbers = new Set([

@@ -6,7 +6,7 @@ import {
   saveSystemConfig,
   type SystemConfig,
 } from '@/core/systemConfig'
-import { tenantApi, type Tenant } from '@/core/tenant'
+import { tenantApi, type TenantChanges } from '@/core/tenant'
 import { useLongWrite } from '@/platform/writes'
 import { lessonHoursOf } from '@/schedule/rules'
 
@@ -22,7 +22,7 @@ export async function saveAndApply(changes: SystemConfig) {
   applyBrandingFromConfig(config)
 }
 
-type Profile = Partial<Record<keyof Tenant, unknown>> & { bpbk_summons_require_principal_approval: boolean }
+type Profile = TenantChanges & { bpbk_summons_require_principal_approval: boolean }
 
 export const useSaveProfile = (id: string) =>
   useWrite(

@@ -5,7 +5,7 @@ import { z } from 'zod'
 import { readAnew, useWrite } from '@/core/cache'
 import { isWebAddress } from '@/core/links'
 import { exampleSchool, platformDomain } from '@/core/platform'
-import { tenantApi, type Tenant } from '@/core/tenant'
+import { tenantApi } from '@/core/tenant'
 import { Field, TextField } from '@/ui/form/Field'
 import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
@@ -50,7 +50,7 @@ function saveTenant(id: string | undefined, values: Values) {
     custom_domain: values.custom_domain.trim() || null,
     logo_url: values.logo_url || undefined,
   }
-  return tenantApi.updateTenant(id, changes as Partial<Tenant>)
+  return tenantApi.updateTenant(id, changes)
 }
 
 type Props = { tenantId?: string; onSuccess: () => void; onCancel: () => void }

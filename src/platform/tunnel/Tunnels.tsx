@@ -17,7 +17,7 @@ import { Card } from '@/ui/frame/Page'
 
 import { tunnelApi } from './api'
 import { tunnelQueries } from './queries'
-import type { TunnelRecord } from './rules'
+import { isUp, type TunnelRecord } from './rules'
 
 const TamsuTunnelCard = lazy(() => import('./TamsuTunnelCard'))
 const TamsuTunnelSetupModal = lazy(() => import('./TamsuTunnelSetupModal'))
@@ -68,7 +68,7 @@ export default function Tunnels() {
         <p className="text-muted">Buka server sekolah dari internet lewat alamat HTTPS, tanpa IP publik.</p>
         <AddButton name="Tunnel" onClick={() => open('setup')} />
       </div>
-      <Wireguard />
+      {tunnels.data?.some(isUp) === false && <Wireguard />}
       <Suspense fallback={<Spinner />}>
         {tunnels.data ? (
           <FailedRead query={tunnels} name="Daftar tunnel" />
@@ -112,14 +112,14 @@ export default function Tunnels() {
   )
 }
 
-/** Offered until the server says that it has it. */
+/** Offered until it is installed, or the server says that it has it. */
 function Wireguard() {
   const { data } = useQuery(tunnelQueries.system())
   const install = useWrite(tunnelApi.installWireguard, ['tamsu-system'], {
     done: told('WireGuard berhasil dipasang.'),
     failed: 'Gagal memasang WireGuard',
   })
-  if (!data || data.wireguard_installed) return null
+  if (!data || data.wireguard_installed || install.isSuccess) return null
   return (
     <AppAlert>
       <p>Tanpa WireGuard di server ini, tunnel tidak dapat dihubungkan.</p>

@@ -37,10 +37,14 @@ test('a tunnel is set up, restarted though its stop fails, diagnosed and removed
   await screen.findByText('https://app.samudra.sch.id')
 })
 
-test('WireGuard is offered to a server that does not say whether it has it', async () => {
-  await signIn('admin@sekolah2.test')
-  answerOnce('get', '/system/tamsu-tunnel/system/info', { body: { success: true, data: { platform: 'Linux' } } })
+test('WireGuard is offered once, while no tunnel is up, to a server that does not say whether it has it', async () => {
+  await signIn()
+  const info = { body: { success: true, data: { platform: 'Linux' } } }
+  for (const _read of [1, 2]) answerOnce('get', '/system/tamsu-tunnel/system/info', info)
   visit('/settings/tamsu-tunnel')
+  await screen.findByText('TERHUBUNG (ONLINE)')
+  expect(screen.queryByText('Pasang WireGuard')).toBeNull()
+  await press('Putus')
   await press('Pasang WireGuard')
   await gone('Pasang WireGuard')
   expect(requests('post', '/system/tamsu-tunnel/system/install-wireguard')).toHaveLength(1)

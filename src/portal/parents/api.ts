@@ -81,12 +81,25 @@ export const getParentTrackingHarian = async (siswaId: string, tanggal: string):
   kegiatan: (await read<Partial<ParentDailyTracking>>(child(siswaId, 'tracking-harian'), { tanggal }))?.kegiatan ?? [],
 })
 
+type Semester = { id: string; tahun_pelajaran_id: string }
+
+/** The semester at work, if parents may ask for it. With the token named, a refusal does not end their session. */
+async function activePeriod() {
+  const token = localStorage.getItem(PARENT_TOKEN) ?? ''
+  const answer = await parentApiClient
+    .get<Semester | Semester[] | null>('/academic/semester/active', { token })
+    .catch(() => null)
+  const [active] = [answer?.data].flat()
+  return { tahun_pelajaran_id: active?.tahun_pelajaran_id, semester_id: active?.id }
+}
+
 export async function getParentRapor(
   siswaId: string,
   tahun_pelajaran_id?: string,
   semester_id?: string,
 ): Promise<ParentRapor> {
-  const rapor = await read<Partial<ParentRapor>>(child(siswaId, 'rapor'), { tahun_pelajaran_id, semester_id })
+  const period = semester_id ? { tahun_pelajaran_id, semester_id } : await activePeriod()
+  const rapor = await read<Partial<ParentRapor>>(child(siswaId, 'rapor'), period)
   return { ...rapor, nilai_akademik: rapor?.nilai_akademik ?? [] }
 }
 

@@ -133,11 +133,20 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })
 
-test('a child without told semesters has the present report card', async () => {
+test('a child without told semesters has the present report card, also where parents may not ask which it is', async () => {
   const { first } = await enter()
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
   useParentAuthStore.getState().setData({ siswa: [{ ...first, periode: undefined }] })
   visit('/parent-app/rapor')
   expect(await screen.findByText('Sejarah')).toBeTruthy()
+  expect(useParentAuthStore.getState().error).toBeNull()
+
+  const { semester_id, tahun_pelajaran_id } = first.periode![0]!
+  const data = { id: semester_id, tahun_pelajaran_id }
+  answerOnce('get', '/academic/semester/active', { body: { success: true, data } })
+  await parentCache.resetQueries()
+  const asked = requests('get', `/parent-app/siswa/${first.siswa_id}/rapor`).map(({ query }) => query)
+  expect(asked).toEqual([{}, { semester_id, tahun_pelajaran_id }])
 })
 
 test('a refused link leaves the working session alone', async () => {

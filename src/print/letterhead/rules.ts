@@ -1,16 +1,8 @@
+import type { LetterheadLine } from '@/core/tenant'
+
 import { DEFAULT_PROVINCE_LOGO_DATA_URL } from './emblem'
 
-/** One line between the two logos. */
-export type LetterheadLine = {
-  text: string
-  /** In points. */
-  fontSize?: number
-  /** Only an explicit `false` makes a line on a document sheet light. */
-  bold?: boolean
-  italic?: boolean
-  underline?: boolean
-  fontFamily?: string
-}
+export type { LetterheadLine }
 
 /** A plain text, a line with its looks, or such a line as JSON text, which is how the school's settings keep it. */
 export type StoredLetterheadLine = string | LetterheadLine

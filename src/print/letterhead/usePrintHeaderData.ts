@@ -18,7 +18,7 @@ export function usePrintHeaderData(overrides?: LetterheadRecord) {
   const sekolah = useLiveQuery(academicQueries.sekolah())
   useDocumentRead('Kop surat', tenant, { isOptional: true })
   useDocumentRead('Kop surat', sekolah, { isOptional: true })
-  const rawTenant = (tenant.data ?? null) as (LetterheadRecord & { [setting: string]: unknown }) | null
+  const rawTenant = tenant.data ?? null
   const tenantInfo = useMemo(
     () => resolveLetterhead({ overrides, tenant: rawTenant, sekolah: sekolah.data, session }),
     [overrides, rawTenant, sekolah.data, session],

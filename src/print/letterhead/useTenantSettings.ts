@@ -6,8 +6,6 @@ import { Failure } from '@/core/request'
 import { useAuthStore } from '@/core/session'
 import { myTenantQuery, tenantApi, type Tenant } from '@/core/tenant'
 
-import type { LetterheadRecord } from './rules'
-
 type Slot = { slot: number | string; start: string; end: string }
 type Shifts = { shifts?: { slots?: Slot[] }[] } | null
 
@@ -42,19 +40,18 @@ export function useTenantSettings() {
 
 function summarise(tenant: Tenant | null) {
   if (!tenant) return { lines: [], sekolah: '', logo: '', logoDaerah: '' }
-  const record = tenant as LetterheadRecord
-  const { address, phone, email } = record
+  const { address, phone, email } = tenant
   const contact = [address ?? '', phone && ` Telp: ${phone}`, email && ` Email: ${email}`].filter(Boolean).join('')
   return {
-    lines: record.print_header_lines ?? [
-      record.nama_dinas_atas || 'PEMERINTAH PROVINSI / KABUPATEN',
-      record.nama_dinas_bawah || 'DINAS PENDIDIKAN DAN KEBUDAYAAN',
-      record.name || 'NAMA SEKOLAH',
+    lines: tenant.print_header_lines ?? [
+      tenant.nama_dinas_atas || 'PEMERINTAH PROVINSI / KABUPATEN',
+      tenant.nama_dinas_bawah || 'DINAS PENDIDIKAN DAN KEBUDAYAAN',
+      tenant.name || 'NAMA SEKOLAH',
       contact,
     ],
-    sekolah: record.name ?? '',
-    logo: record.logo_url ?? '',
-    logoDaerah: record.logo_daerah_url ?? '',
+    sekolah: tenant.name ?? '',
+    logo: tenant.logo_url ?? '',
+    logoDaerah: tenant.logo_daerah_url ?? '',
   }
 }
 

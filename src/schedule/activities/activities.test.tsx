@@ -32,11 +32,13 @@ test('an activity that clashes is refused, and saved on another day', async () =
   await fillIn('Jam mulai Minggu', '20:15')
   await fillIn('Jam selesai Minggu', '21:00')
   await user.click(screen.getAllByLabelText('Samakan jam ini ke semua hari')[0]!)
+  answerOnce('post', '/kesiswaan/jadwal-kegiatan', { body: { success: true, message: 'Tersimpan.' } })
   await press('Simpan Jadwal')
   await gone('Simpan Jadwal')
   expect(requests('post', '/kesiswaan/jadwal-kegiatan')).toMatchObject([
     { body: { hari: ['MINGGU', 'SABTU'], waktu_mulai: '20:15', waktu_selesai: '21:00' } },
   ])
+  await screen.findByText('Tambah Kegiatan')
 })
 
 test('an activity is deleted with all its days, and no other', async () => {
@@ -78,7 +80,7 @@ test('a day that is taken out leaves the others their records, and what was held
   })
   const days = [activity('SABTU', '14:00'), activity('MINGGU', '15:00')]
   const stored: JadwalKegiatan[] = []
-  for (const day of days) stored.push((await jadwalApi.createJadwalKegiatan({ ...day, aktif: true } as never)).data)
+  for (const day of days) stored.push((await jadwalApi.createJadwalKegiatan({ ...day, aktif: true } as never)).data!)
   const [saturday, sunday] = [...stored]
   const { result } = renderHook(() => useSaveActivity(), {
     wrapper: ({ children }) => <QueryClientProvider client={cache}>{children}</QueryClientProvider>,
@@ -110,7 +112,7 @@ test('an activity is changed as it is by then, not as the page has read it', asy
   await pressLabel('Edit jadwal Literasi Sore')
   await press('Sab')
   const theirs = { waktu_mulai: '13:00', target_semua_kelas: false, target_kelas_ids: ['x-akl-1'] }
-  await jadwalApi.updateJadwalKegiatan(data.id, theirs as never)
+  await jadwalApi.updateJadwalKegiatan(data!.id, theirs as never)
   await press('Simpan Jadwal')
   await gone('Simpan Jadwal')
   expect(requests('put').at(-1)!.body).toMatchObject({ ...theirs, hari: ['MINGGU', 'SABTU'] })

@@ -28,7 +28,10 @@ async function saveActivity({ stored, records }: { stored: JadwalKegiatan[]; rec
   const known = ofSameDay.map((one) => one ?? take(() => true))
   for (const [index, record] of records.entries()) {
     if (known[index]) await jadwalApi.updateJadwalKegiatan(known[index].id, record)
-    else stored.push((await jadwalApi.createJadwalKegiatan({ ...record, aktif })).data)
+    else {
+      const { data } = await jadwalApi.createJadwalKegiatan({ ...record, aktif })
+      if (data) stored.push(data)
+    }
   }
   for (const one of free) {
     await takeOut(one)

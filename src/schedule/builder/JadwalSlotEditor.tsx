@@ -42,15 +42,21 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
   const [form, setForm] = useState({
     kelasId: jadwal.kelas_id ?? '',
     mapelId: jadwal.mapel_id ?? '',
-    guruId: jadwal.guru_id ?? '',
+    /** Whom the user has chosen, or whose timetable the new lesson is for. */
+    guruId: (!jadwal.id && jadwal.guru_id) || '',
     unitId: jadwal.unit_pengajaran_id ?? '',
     durasiJp: 1,
     applyToAllSpans: true,
   })
   const [wasSent, setSent] = useState(false)
-  const { kelasId, mapelId, guruId, unitId, applyToAllSpans } = form
+  const { kelasId, mapelId, unitId, applyToAllSpans } = form
   const change = (next: Partial<typeof form>) => setForm({ ...form, ...next })
   const { units, assignments } = useTeaching(period, kelasId, mapelId)
+  const unit = units.find(({ id }) => id === unitId)
+  const assignment = assignments.find((one) => one.mapel_id === mapelId && one.kelas_id === kelasId)
+  // A lesson keeps its teacher as long as it keeps its subject and unit.
+  const isAnother = mapelId !== jadwal.mapel_id || (!!unitId && unitId !== jadwal.unit_pengajaran_id)
+  const guruId = form.guruId || (isAnother && (unit ?? assignment)?.guru_id) || jadwal.guru_id || ''
 
   const isNew = !jadwal.id
   const longest = Math.max(1, Math.max(...week.lessonSlots(kelasId, day)) - slotIndex + 1)
@@ -76,7 +82,6 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
     setSent(true)
     if (!kelasId || !mapelId || !guruId || isSilent || writes.isSaving) return
     const choice = { guru_id: guruId, mapel_id: mapelId, unit_pengajaran_id: unitId || null }
-    const unit = units.find(({ id }) => id === unitId)
     const shown = {
       ...names,
       UnitPengajaran: unit ? { id: unit.id, nama_unit: unit.nama_unit, guru_id: guruId } : null,
@@ -122,11 +127,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
               placeholder="Pilih mata pelajaran"
               emptyMessage="Tidak ditemukan."
               value={mapelId}
-              onValueChange={(id) => {
-                const assigned = assignments.find((one) => one.mapel_id === id && one.kelas_id === kelasId)?.guru_id
-                const keepsTeacher = isNew && !!jadwal.guru_id
-                change({ mapelId: id, unitId: '', guruId: (!keepsTeacher && assigned) || guruId })
-              }}
+              onValueChange={(id) => change({ mapelId: id, unitId: '' })}
             />
           </FieldFrame>
           {(units.length > 0 || unitId) && (
@@ -138,7 +139,7 @@ export function JadwalSlotEditor({ state, period, rows, week, writes, onClose }:
                 ]}
                 placeholder={jadwal.UnitPengajaran?.nama_unit}
                 value={unitId}
-                onChange={(id) => change({ unitId: id, guruId: units.find((one) => one.id === id)?.guru_id ?? guruId })}
+                onChange={(id) => change({ unitId: id, guruId: id ? '' : form.guruId })}
               />
             </FieldFrame>
           )}

@@ -3,6 +3,7 @@ import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
+import { dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 
 const lessons = '/kurikulum/jadwal-kbm'
@@ -57,6 +58,27 @@ test('the editor adds a lesson hour by hour', async () => {
   expect(requests('post', lessons)).toMatchObject(
     [5, 6].map((slot_index) => ({ body: { slot_index, unit_pengajaran_id: null } })),
   )
+})
+
+test('who is assigned is proposed also where that is known only after the subject is chosen', async () => {
+  const assignments = '/kurikulum/guru-mapel'
+  await open()
+  // The grid has asked; next does the editor.
+  await waitFor(() => expect(requests('get', assignments)).toHaveLength(1))
+  answerOnce('get', assignments, { body: { success: true, data: [] } })
+  await pressLabel('JUMAT jam 5: kosong')
+  await lookUp('Mata Pelajaran', 'Sejarah')
+  const teacher = () => screen.getByLabelText<HTMLInputElement>('Guru Pengampu').value
+  expect(teacher()).toBe('')
+  await dataChanged('guru-mapel')
+  await waitFor(() => expect(teacher()).not.toBe(''))
+  await lookUp('Guru Pengampu', 'Bambang Sutrisno')
+  const unit = { id: 'aljabar', nama_unit: 'Aljabar', guru_id: 'guru-guru' }
+  answerOnce('get', `${assignments}/units`, { body: { success: true, data: [unit] } })
+  await lookUp('Mata Pelajaran', 'Matematika')
+  expect(teacher()).toContain('Bambang Sutrisno')
+  await choose('Unit Pengajaran', 'Aljabar')
+  expect(teacher()).toContain('Budi Santoso')
 })
 
 test('an edited lesson has its new teacher in all its hours', async () => {

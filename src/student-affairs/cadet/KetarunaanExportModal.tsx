@@ -99,11 +99,10 @@ export default function KetarunaanExportModal({ ids, context, sheet, onClose }: 
 function useIssuer(tahunPelajaranId: string) {
   const { rawTenant, rawSekolah } = usePrintHeaderData()
   const { kepsek, isLoading } = useDocumentSigners({ tahunPelajaranId })
-  const setting = (name: string) => rawTenant?.[name] as string | undefined
   const issuer: Issuer = {
-    name: setting('name') || rawSekolah?.nama,
-    npsn: setting('npsn'),
-    address: setting('address') || rawSekolah?.alamat,
+    name: rawTenant?.name || rawSekolah?.nama,
+    npsn: rawTenant?.npsn,
+    address: rawTenant?.address || rawSekolah?.alamat,
     city: townOf(rawSekolah, rawTenant),
     principal: kepsek.personName,
     principalNip: kepsek.nip,

@@ -60,6 +60,7 @@ function EarlyWarning({ mayManage }: { mayManage: boolean }) {
   const close = () => open(undefined)
   // The figure above counts the high ones, so the list begins with them.
   const [level, setLevel] = useState<'high' | 'all'>('high')
+  if (query.data === null) return null
   const high = query.data?.filter(({ riskLevel }) => riskTone(riskLevel) === 'danger')
   const shown = level === 'high' ? high : query.data
   const found = shown?.filter((one) => mentions(filter.search, `${one.nama_siswa} ${one.nis} ${one.kelas}`))

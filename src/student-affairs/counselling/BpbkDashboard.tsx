@@ -4,7 +4,6 @@ import { DivisiStrukturOrganisasiView } from '@/academic/organisation/embeds'
 import { useLiveQuery } from '@/core/live'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
-import { ReportsSection } from '@/documents/embeds'
 import { Spinner } from '@/ui/feedback/Feedback'
 
 import { bpbkMenuCategories, getBpbkMenuItems } from './menu'
@@ -16,6 +15,7 @@ const PrestasiView = lazy(() => import('@/student-affairs/achievements/PrestasiV
 const AuditSection = lazy(() => import('./AuditSection'))
 const BpbkBerandaTab = lazy(() => import('./BpbkBerandaTab'))
 const CetakBerkasBkPage = lazy(() => import('./CetakBerkasBkPage'))
+const ReportsSection = lazy(() => import('./ReportsSection'))
 
 const unlisted = { pelanggaran: 'Pelanggaran', prestasi: 'Prestasi', laporan: 'Laporan', audit: 'Log Audit' }
 

@@ -19,7 +19,10 @@ import {
 
 /** A case, and what has been done about it. */
 export default function CaseDetailModal({ record, onClose }: { record: KasusBK; onClose: () => void }) {
-  const sessions = useQuery(bpbkQueries.konseling.whole({ siswa_id: record.siswa_id, kasus_bk_id: record.id }))
+  const sessions = useQuery({
+    ...bpbkQueries.konseling.whole({ siswa_id: record.siswa_id }),
+    select: (all) => all.filter(({ kasus_bk_id }) => kasus_bk_id === record.id),
+  })
   return (
     <Modal title={record.judul} size="xl" onClose={onClose}>
       <div className="grid grid-cols-1 gap-3">
@@ -47,28 +50,31 @@ export default function CaseDetailModal({ record, onClose }: { record: KasusBK; 
 }
 
 function Interventions({ id, siswa_id, tanggal_kasus, closed_at }: KasusBK) {
-  const referrals = useQuery(bpbkQueries.rujukan.whole({ kasus_bk_id: id }))
+  const referrals = useQuery({
+    ...bpbkQueries.rujukan.whole({ siswa_id }),
+    select: (all) => all.filter(({ kasus_bk_id }) => kasus_bk_id === id),
+  })
   // Visits name no case, and summonses not always one: those count that fall into the time when it was open.
-  const span = {
-    startDate: schoolDay(tanggal_kasus),
-    endDate: closed_at ? getTenantToday(new Date(closed_at)) : undefined,
-  }
+  const isWhileOpen = (date: string) =>
+    schoolDay(tanggal_kasus) <= schoolDay(date) &&
+    (!closed_at || schoolDay(date) <= getTenantToday(new Date(closed_at)))
   const summonses = useQuery({
     ...bpbkQueries.pemanggilan.whole({ siswa_id }),
     select: (all) =>
-      all.filter(({ kasus_bk_id, tanggal_pemanggilan: date }) =>
-        kasus_bk_id
-          ? kasus_bk_id === id
-          : span.startDate <= schoolDay(date) && (!span.endDate || schoolDay(date) <= span.endDate),
+      all.filter(({ kasus_bk_id, tanggal_pemanggilan }) =>
+        kasus_bk_id ? kasus_bk_id === id : isWhileOpen(tanggal_pemanggilan),
       ),
   })
-  const visits = useQuery(bpbkQueries.homeVisit.whole({ siswa_id, ...span }))
+  const visits = useQuery({
+    ...bpbkQueries.homeVisit.whole({ siswa_id }),
+    select: (all) => all.filter(({ tanggal }) => isWhileOpen(tanggal)),
+  })
   return (
     <>
       <Linked
         name="Pemanggilan Orang Tua"
         query={summonses}
-        line={(one) => [one.tanggal_pemanggilan, one.alasan, one.hasil_pertemuan]}
+        line={(one) => [one.tanggal_pemanggilan, one.alasan, one.keterangan_pertemuan]}
       />
       <Linked name="Kunjungan Rumah" query={visits} line={(one) => [one.tanggal, one.alasan, one.hasil]} />
       <Linked

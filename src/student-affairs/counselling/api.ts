@@ -23,7 +23,6 @@ type BpbkFilter = StudentRecordFilter & {
   kategori?: string
   prioritas?: string
   tipe?: string
-  kasus_bk_id?: string
   /** The recycle bin in place of the records in use. */
   show_deleted?: boolean
 }
@@ -134,7 +133,8 @@ export const bpbkApi = {
 
   getBkAuditLogs: (filter: BkAuditFilter = {}) => getPage<BkAuditLog>('/bpbk/audit-logs', { params: chosen(filter) }),
   getDashboardStats: () => getRecord<BpbkStats>('/bpbk/dashboard-stats'),
-  getEarlyWarning: async () => (await getPage<EwsRiskStudent>(reports, { place: 'ews' })).rows,
+  /** Not every school has such a list. */
+  getEarlyWarning: async () => (await apiRequest<{ ews?: EwsRiskStudent[] } | null>('get', reports)).data?.ews ?? null,
   getReports: async () => (await apiRequest<Record<string, unknown>>('get', reports)).data,
   getWaliKelasReports: async () => (await apiRequest<Record<string, unknown>>('get', `${reports}/walikelas`)).data,
   getStudentRiskTrend: async (siswaId: string): Promise<RiskTrend> => {

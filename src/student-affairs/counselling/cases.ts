@@ -43,7 +43,7 @@ export type Pemanggilan = Kept & {
   tempat_pertemuan?: string | null
   status: 'BARU' | 'DIKIRIM' | 'HADIR' | 'TIDAK_HADIR'
   /** The minutes of the meeting. */
-  hasil_pertemuan?: string | null
+  keterangan_pertemuan?: string | null
   kasus_bk_id?: string | null
 }
 

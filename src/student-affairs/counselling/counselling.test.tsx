@@ -77,10 +77,8 @@ test('a case is opened, changed, closed with its note, and then only offers reop
   await choose('Hubungkan dengan Kasus BK', /^Cemas ujian/)
   await press('Simpan Sesi Bimbingan')
   await gone('Edit Catatan Konseling')
-  expect((await bpbkApi.getKonseling({ kasus_bk_id: kasus!.id })).rows.map(({ masalah }) => masalah).sort()).toEqual([
-    'Sesi kasus ini',
-    'Sesi lain',
-  ])
+  const sessions = (await bpbkApi.getKonseling({ siswa_id: 'siswa-0300' })).rows
+  expect(sessions.filter((one) => one.kasus_bk_id === kasus!.id)).toHaveLength(2)
 
   withoutPictures()
   visit('/bpbk/cetak-berkas')
@@ -93,7 +91,7 @@ test('a case is opened, changed, closed with its note, and then only offers reop
 
 test('the early warning leads to a session; its case stays when the link fails', async () => {
   await openApp('/bpbk', 'bpbk@sekolah.test')
-  const [student] = await bpbkApi.getEarlyWarning()
+  const [student] = (await bpbkApi.getEarlyWarning())!
   await pressLabel(`Tindak Lanjut ${student!.nama_siswa}`)
   await press('Simpan Sesi Bimbingan')
   await screen.findByText(`Sesi bimbingan untuk ${student!.nama_siswa} berhasil dicatat.`)
@@ -120,6 +118,14 @@ test('the early warning leads to a session; its case stays when the link fails',
   await press('Buka Kasus')
   await screen.findByText(/Sesi belum terhubung ke kasus baru: Server sibuk/)
   expect((await bpbkApi.getKasusBK({ search: 'Poin menumpuk' })).total).toBe(1)
+})
+
+test('without an early warning of the school, the home shows none', async () => {
+  await signIn('bpbk@sekolah.test')
+  answerOnce('get', '/bpbk/reports', { body: { success: true, data: {} } })
+  visit('/bpbk')
+  await screen.findByText('Log Audit')
+  await waitFor(() => expect(screen.queryByText('Peringatan Dini (EWS)')).toBeNull())
 })
 
 test('a visit files its report and enters the history', async () => {

@@ -11,21 +11,7 @@ import { Switch } from '@/ui/controls/Switch'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 
 import { Initial } from './PermitParts'
-import { TYPED_REASON, type PermitType, type PersonaMode } from './rules'
-
-type Kelas = { nama_kelas: string } | null
-
-export type PickedStudent = {
-  id: string
-  siswa_akademik_id?: string
-  nama_siswa?: string
-  full_name?: string
-  nis?: string | null
-  nisn?: string | null
-  Kelas?: Kelas
-  kelas?: Kelas
-  nama_kelas?: string | null
-}
+import { enrolledAs, TYPED_REASON, type PermitType, type PersonaMode, type PickedStudent } from './rules'
 
 type Props = {
   onClose: () => void
@@ -75,8 +61,7 @@ export function ExitPermitFormModal(props: Props) {
 
 function PermitFields({ student, ...props }: Props & { student: PickedStudent }) {
   const { alasan, onAlasanChange, enablePrint, savingPermit } = props
-  const name = student.nama_siswa || student.full_name || 'Siswa'
-  const kelas = student.Kelas?.nama_kelas || student.kelas?.nama_kelas || student.nama_kelas || '-'
+  const { siswa, kelas } = enrolledAs(student)
   const reasons = [...new Set([...props.quickReasons, TYPED_REASON])]
   const { hasMajors } = useJenjang()
   const switchId = useId()
@@ -86,11 +71,11 @@ function PermitFields({ student, ...props }: Props & { student: PickedStudent })
         <div
           className={`flex items-center gap-3 rounded-md px-3 py-2 ${props.accentColor === 'emerald' ? 'bg-emerald-soft' : 'bg-indigo-soft'}`}
         >
-          <Initial name={name} />
+          <Initial name={siswa.nama_siswa} />
           <div className="min-w-0 grow">
-            <p className="font-semibold">{name}</p>
+            <p className="font-semibold">{siswa.nama_siswa}</p>
             <p className="text-sm">
-              NIS: {student.nis || student.nisn || '-'} • Kelas: {kelas}
+              NIS: {siswa.nis || '-'} • Kelas: {kelas.nama_kelas || '-'}
             </p>
           </div>
           <IconButton label="Ganti Siswa Terpilih" icon={X} onClick={() => props.onSelectStudent(null)} />

@@ -54,6 +54,21 @@ test('a permit is issued and printed, passes the gate, and is spent once the stu
   await screen.findByText(name, { selector: 'dd' })
 })
 
+test('a slip names the student who was picked', async () => {
+  withoutPictures()
+  vi.spyOn(window, 'print').mockImplementation(() => {})
+  await openApp('/kesiswaan/piket', 'piket@sekolah.test')
+  const { SiswaAkademik: _, ...saved } = await permit('izin-4')
+  answerOnce('post', '/kesiswaan/piket', { body: { success: true, data: saved } })
+  await press('Terbitkan Izin')
+  await fillIn('Siswa', 'siswa-0300{Enter}')
+  await choose('Alasan Cepat', 'Keperluan Dinas / Tugas Luar Kesiswaan')
+  await press('Simpan & Cetak Slip')
+  const { nama_siswa, Kelas } = await siswaApi.detail('siswa-0300')
+  await screen.findByText(nama_siswa, { selector: 'dd' })
+  expect(screen.getByText(Kelas!.nama_kelas, { selector: 'dd' })).toBeTruthy()
+})
+
 test('a workshop names its department before it refers a student, and then can follow him', async () => {
   await openApp('/kesiswaan/piket', 'toolman@sekolah.test')
   await screen.findByLabelText('Pos piket')

@@ -32,6 +32,30 @@ export type ExitPermit = {
   GuruPiket?: { nama_guru: string } | null
 }
 
+type Kelas = { nama_kelas: string } | null
+
+export type PickedStudent = {
+  id: string
+  siswa_akademik_id?: string
+  nama_siswa?: string
+  full_name?: string
+  nis?: string | null
+  nisn?: string | null
+  Kelas?: Kelas
+  kelas?: Kelas
+  nama_kelas?: string | null
+}
+
+/** A picked student, as his permits name him. */
+export const enrolledAs = (student: PickedStudent): ExitPermit['SiswaAkademik'] => ({
+  siswa: {
+    id: student.id,
+    nama_siswa: student.nama_siswa || student.full_name || 'Siswa',
+    nis: student.nis || student.nisn,
+  },
+  kelas: { nama_kelas: student.Kelas?.nama_kelas || student.kelas?.nama_kelas || student.nama_kelas || '' },
+})
+
 type Progress = Pick<ExitPermit, 'id' | 'tipe_izin' | 'status' | 'jam_kembali'>
 
 export const isPermitReturned = ({ status, jam_kembali }: Pick<Progress, 'status' | 'jam_kembali'>) =>

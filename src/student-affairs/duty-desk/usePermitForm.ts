@@ -1,8 +1,14 @@
 import { useState, type SyntheticEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import type { PickedStudent } from './ExitPermitFormModal'
-import { EARLY_DISMISSAL_REASONS, type ExitPermit, type PermitType, nameOf } from './rules'
+import {
+  EARLY_DISMISSAL_REASONS,
+  enrolledAs,
+  nameOf,
+  type ExitPermit,
+  type PermitType,
+  type PickedStudent,
+} from './rules'
 import type { Persona } from './usePersona'
 import { useIssuePermit } from './writes'
 
@@ -39,7 +45,8 @@ export function usePermitForm(persona: Persona, print: (permit: ExitPermit) => v
     issue.mutate(
       { siswa_id, siswa_akademik_id, tipe_izin, alasan, ...post },
       {
-        onSuccess: (permit) => {
+        onSuccess: (saved) => {
+          const permit = { ...saved, SiswaAkademik: enrolledAs(student) }
           toast.success(`${isMain ? 'Surat izin' : 'Rujukan izin'} ${nameOf(permit)} berhasil disimpan`)
           // The next student may stand at the desk by now.
           setDraft((now) => (now?.student === student ? undefined : now))

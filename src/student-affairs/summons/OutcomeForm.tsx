@@ -10,7 +10,7 @@ import { FormModal, useRecordForm } from '@/ui/form/FormModal'
 
 import { useSaveSummons } from './writes'
 
-const schema = z.object({ status: z.enum(['HADIR', 'TIDAK_HADIR']), hasil_pertemuan: z.string().trim() })
+const schema = z.object({ status: z.enum(['HADIR', 'TIDAK_HADIR']), keterangan_pertemuan: z.string().trim() })
 
 const outcomes = [
   { value: 'HADIR', label: 'Hadir' },
@@ -22,7 +22,7 @@ export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; 
   const save = useSaveSummons(record.id, 'Berita acara berhasil disimpan')
   const form = useRecordForm({
     schema,
-    blank: { status: 'HADIR', hasil_pertemuan: '' },
+    blank: { status: 'HADIR', keterangan_pertemuan: '' },
     record,
     readAgain: bpbkApi.find('summons', record.siswa_id),
     shown: ({ status }) => ({ status: status === 'TIDAK_HADIR' ? status : 'HADIR' }),
@@ -38,7 +38,7 @@ export default function OutcomeForm({ record, onClose }: { record: Pemanggilan; 
         }}
       />
       <SelectField form={form} name="status" label="Kehadiran Orang Tua" options={outcomes} wide />
-      <TextareaField form={form} name="hasil_pertemuan" label="Hasil dan Kesepakatan" rows={6} />
+      <TextareaField form={form} name="keterangan_pertemuan" label="Hasil dan Kesepakatan" rows={6} />
     </FormModal>
   )
 }

@@ -29,6 +29,9 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   answerOnce('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`, { body: { message: 'Gateway terputus.' } })
   await user.click(summons.getByText('Kirim'))
   await screen.findByText('Gateway terputus.')
+  answerOnce('put', `/bpbk/pemanggilan/${saved!.id}`, { status: 500 })
+  await user.click(summons.getByText('Kirim'))
+  await screen.findByText(/^Panggilan sudah sampai ke orang tua, tetapi/)
   await user.click(summons.getByText('Kirim'))
   await user.click(await summons.findByText('Catat Hasil'))
   await choose('Kehadiran Orang Tua', 'Tidak hadir')
@@ -44,7 +47,7 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
     status: 'BARU',
   })
   expect((await bpbkApi.getPemanggilan({ search: 'Alpa sepekan', status: 'TIDAK_HADIR' })).rows).toMatchObject([
-    { id: saved!.id, hasil_pertemuan: 'Ibunya sakit' },
+    { id: saved!.id, keterangan_pertemuan: 'Ibunya sakit' },
   ])
 })
 
@@ -64,6 +67,7 @@ test('the printed letter takes over day, hour and number of the summons that was
   const [summoned, other] = await Promise.all(['siswa-0300', 'siswa-0301'].map((id) => siswaApi.detail(id)))
   const { data } = await summonInTwoDays()
   await bpbkApi.sendWhatsAppParent(data.id)
+  await bpbkApi.updatePemanggilan(data.id, { status: 'DIKIRIM' })
   const held = await bpbkApi.createPemanggilan({
     siswa_id: 'siswa-0301',
     alasan: 'Sudah bertemu',
@@ -125,8 +129,8 @@ test('a summons that is moved and sent while its letter lies open is printed wit
   await fillIn('Tempat', 'Aula')
 
   await press('Pemanggilan Orang Tua')
-  await bpbkApi.updatePemanggilan(data.id, { waktu_pertemuan: '09:00' })
   await bpbkApi.sendWhatsAppParent(data.id)
+  await bpbkApi.updatePemanggilan(data.id, { waktu_pertemuan: '09:00', status: 'DIKIRIM' })
   await press('Cetak Berkas')
   await waitFor(() => expect([valueOf('Waktu'), valueOf('Tempat')]).toEqual(['09.00 WIB', 'Aula']))
   await waitFor(() => expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Unduh PDF' }).disabled).toBe(false))

@@ -1,5 +1,5 @@
 import { dataChanged, useWrite } from '@/core/cache'
-import { withRecord } from '@/core/request'
+import { errorText, Failure, withRecord } from '@/core/request'
 import { bpbkApi, type BpbkBody } from '@/student-affairs/counselling/api'
 import type { Pemanggilan, Rujukan } from '@/student-affairs/counselling/rules'
 
@@ -13,10 +13,14 @@ export const useSaveSummons = (id: string | undefined, done: string) =>
     { done },
   )
 
-const send = async ({ item, resend }: { item: Pemanggilan; resend: boolean }) => ({
-  ...(await bpbkApi.sendWhatsAppParent(item.id)),
-  resend,
-})
+async function send({ item, resend }: { item: Pemanggilan; resend: boolean }) {
+  const answer = await bpbkApi.sendWhatsAppParent(item.id)
+  if (!resend)
+    await bpbkApi.updatePemanggilan(item.id, { status: 'DIKIRIM' }).catch((error) => {
+      throw new Failure(`Panggilan sudah sampai ke orang tua, tetapi belum ditandai terkirim: ${errorText(error)}`)
+    })
+  return { ...answer, resend }
+}
 
 export const useSendSummons = () =>
   useWrite(send, ['bpbk'], {

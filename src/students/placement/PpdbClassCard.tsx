@@ -6,7 +6,7 @@ import { ChevronRight } from 'lucide-react'
 import type { Kelas } from '@/academic/classes/rules'
 import { useWrite } from '@/core/cache'
 import { siswaQueries } from '@/students/queries'
-import { isAtSchool, type Siswa } from '@/students/rules'
+import { awaitsYear, isAtSchool, type Siswa } from '@/students/rules'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
@@ -55,10 +55,10 @@ export function PpdbClassCard({ kelas, newcomers, isDragging, isOpen, onToggle, 
   )
 }
 
-const atSchool = (all: Siswa[]) => all.filter(isAtSchool)
+const newcomersOf = (all: Siswa[]) => all.filter((siswa) => isAtSchool(siswa) && !awaitsYear(siswa))
 
 function PpdbMappedStudentList({ kelas, newcomers }: Pick<Props, 'kelas' | 'newcomers'>) {
-  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: atSchool })
+  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: newcomersOf })
   const students = newcomers ?? read.data
   const confirm = useConfirm()
   const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {

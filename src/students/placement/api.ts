@@ -7,8 +7,6 @@ export type Registration = {
   siswa_id: string
   nama_kelas?: string | null
   status: string
-  /** Today's, which may have changed since. */
-  status_siswa: string
 }
 
 export const getRegistrations = (params: Period) => getList<Registration>('/academic/siswa-akademik', { params })

@@ -1,5 +1,5 @@
 import { screen } from '@testing-library/react'
-import { openApp, signIn, visit } from '@tests/app'
+import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { answer, choose, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
@@ -26,6 +26,16 @@ test('candidates are placed with status, class and registration, and one of two 
   await screen.findByText('1 siswa')
   expect(await siswaApi.detail(id)).toMatchObject({ status: 'CALON', kelas_id: null })
   expect(await siswaApi.detail(stays.id)).toMatchObject(placed)
+})
+
+test('a class offers its newcomers to send back, and nobody who was promoted or kept', async () => {
+  await openApp('/academic/ppdb-mapping', 'tu@sekolah.test')
+  await screen.findByText(/^Calon Siswa \(/)
+  const data = ['AKTIF', 'NAIK', 'TINGGAL'].map((status) => ({ id: status, nama_siswa: status, status }))
+  answerOnce('get', '/academic/siswa', { body: { success: true, data } })
+  await press('X DKV 2')
+  await screen.findByLabelText('Kembalikan AKTIF')
+  expect(screen.getAllByLabelText(/^Kembalikan /)).toHaveLength(1)
 })
 
 test('the mass registration registers only those who are missing in the chosen class', async () => {

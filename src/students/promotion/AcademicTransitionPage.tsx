@@ -51,6 +51,12 @@ export default function AcademicTransitionPage() {
       .map(([kelasLamaId, to]) => ({ kelasLamaId, kelasBaruId: to === LULUS ? null : to, isLulus: to === LULUS })),
   }
   const unmapped = sources.length - request.mappingKelas.length
+  const nameOf = (id: string | null) => pool.find((kelas) => kelas.id === id)?.nama_kelas ?? '-'
+  const moves = request.mappingKelas.map(({ kelasLamaId: id, kelasBaruId, isLulus }) => ({
+    id,
+    asal: nameOf(id),
+    tujuan: isLulus ? 'LULUS / ALUMNI' : nameOf(kelasBaruId),
+  }))
   const preview = useQuery({ ...previewQuery(request), enabled: step === 3 })
   const withButtons = (content: ReactNode, canGoOn?: boolean) => (
     <>
@@ -125,7 +131,11 @@ export default function AcademicTransitionPage() {
               {unmapped > 0 && (
                 <AppAlert variant="warning">{unmapped} kelas belum dipetakan: siswanya tidak diproses.</AppAlert>
               )}
-              {preview.data ? <Outcome outcome={preview.data} /> : <Reading query={preview} name="Pratinjau" />}
+              {preview.data ? (
+                <Outcome moves={moves} outcome={preview.data} />
+              ) : (
+                <Reading query={preview} name="Pratinjau" />
+              )}
             </>,
             !!preview.data,
           )}
@@ -137,7 +147,7 @@ export default function AcademicTransitionPage() {
             <AppAlert variant="success">
               Kenaikan kelas selesai. Aktifkan semester ganjil tahun baru saat pembelajaran dimulai.
             </AppAlert>
-            <Outcome outcome={execution.data} />
+            <Outcome moves={moves} outcome={execution.data} />
             <AppButton
               variant="outline"
               className="justify-self-end"

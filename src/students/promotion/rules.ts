@@ -21,9 +21,10 @@ export type TransitionRequest = Record<'tahunPelajaranLamaId' | 'tahunPelajaranB
 }
 type Counts = Record<'naik' | 'lulus' | 'dilewati', number>
 export type Overlooked = Record<'id' | 'nama_siswa' | 'nama_kelas', string> & { ditahan: boolean }
-export type TransitionOutcome = Counts & {
-  /** From which class how many go to which. */
-  classes: (Counts & Record<'id' | 'asal' | 'tujuan', string>)[]
+/** What the server has counted, if it counts. */
+export type TransitionOutcome = Partial<Counts> & {
+  /** How many of each class go on. */
+  classes?: (Counts & { id: string })[]
   /** Students whom a finalised meeting has decided otherwise about. */
   menungguPleno?: number
   /** Students whom a finalised meeting has judged without a decision. Who fails is kept back until there is one. */

@@ -87,23 +87,28 @@ const columns = Object.entries({
 }).map(([key, label]) => ({ key, label }))
 
 export const Outcome = ({
+  moves,
   outcome: {
     naik,
     lulus,
     dilewati,
-    classes,
+    classes = [],
     menungguPleno,
     belumDiputuskan = [],
     tinggalMenurutRapor: staying = [],
     tidakAktif: away = [],
   },
 }: {
+  /** From which class to which. */
+  moves: Record<'id' | 'asal' | 'tujuan', string>[]
   outcome: TransitionOutcome
 }) => (
   <>
-    <p className="font-semibold">
-      {naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.
-    </p>
+    {naik !== undefined && (
+      <p className="font-semibold">
+        {naik} siswa naik, {lulus} lulus, {dilewati} sudah diproses sebelumnya.
+      </p>
+    )}
     {!!menungguPleno && (
       <AppAlert variant="warning">
         {menungguPleno} siswa memiliki putusan pleno tersendiri dan tidak ikut diproses. Sinkronkan dari halaman Sidang
@@ -123,7 +128,11 @@ export const Outcome = ({
       </AppAlert>
     )}
     <Undecided students={belumDiputuskan} />
-    <Tabular data={classes} columns={columns} compact />
+    <Tabular
+      data={moves.map((move) => ({ ...classes.find(({ id }) => id === move.id), ...move }))}
+      columns={classes.length ? columns : columns.slice(0, 2)}
+      compact
+    />
   </>
 )
 

@@ -2,8 +2,6 @@ import { useQuery } from '@tanstack/react-query'
 import { ChartLine } from 'lucide-react'
 import { useState } from 'react'
 
-import { bpbkQueries } from '@/student-affairs/counselling/queries'
-import type { RiskPoint } from '@/student-affairs/counselling/rules'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaLabel } from '@/students/rules'
 import { AnalyticsCard, AnalyticsRow } from '@/ui/cards/AnalyticsCard'
@@ -12,7 +10,9 @@ import { SimpleFormField } from '@/ui/controls/FieldFrame'
 import { Notice, Reading } from '@/ui/feedback/Feedback'
 import { SearchableSelect } from '@/ui/select/SearchableSelect'
 
+import { bpbkQueries } from './queries'
 import { RiskBadge, RiskTrendChart } from './RiskTrendChart'
+import type { RiskPoint } from './rules'
 
 /** The counselling office's reports: how a student's risk has developed, and why. */
 export default function ReportsSection() {

@@ -5,11 +5,11 @@ import { choose } from '@tests/screen'
 import { afterEach, expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
-import type { RiskPoint } from '@/student-affairs/counselling/rules'
 import { siswaListQuery } from '@/students/identity/queries'
 import { siswaLabel } from '@/students/rules'
 
 import { RiskTooltip, RiskTrendChart } from './RiskTrendChart'
+import type { RiskPoint } from './rules'
 
 afterEach(cleanup)
 

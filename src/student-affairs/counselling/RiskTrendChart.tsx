@@ -2,8 +2,9 @@ import clsx from 'clsx'
 import { useState } from 'react'
 
 import { formatTanggal, formatTenantDateTime } from '@/core/dates'
-import type { RiskPoint } from '@/student-affairs/counselling/rules'
 import { Badge, type BadgeVariant } from '@/ui/feedback/Badge'
+
+import type { RiskPoint } from './rules'
 
 const levels: Record<string, BadgeVariant> = { HIGH: 'error', CRITICAL: 'error', MEDIUM: 'warning' }
 
