@@ -34,6 +34,8 @@ test('parents are summoned, a failed sending can be repeated, and their absence 
   await screen.findByText(/^Panggilan sudah sampai ke orang tua, tetapi/)
   await user.click(summons.getByText('Kirim'))
   await user.click(await summons.findByText('Catat Hasil'))
+  // The first was refused, the second reached the parents: the third only marks it.
+  expect(requests('post', `/bpbk/pemanggilan/${saved!.id}/send-whatsapp-parent`)).toHaveLength(2)
   await choose('Kehadiran Orang Tua', 'Tidak hadir')
   await fillIn('Hasil dan Kesepakatan', 'Ibunya sakit')
   await press('Simpan')
