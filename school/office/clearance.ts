@@ -1,7 +1,7 @@
 import {
   CLEARANCE_POSTS,
   isCleared,
-  type BastHandoverPreview,
+  type BastPaper,
   type BebasAdministrasiLetter,
   type ClearancePost,
   type SchoolSigner,
@@ -165,11 +165,7 @@ const issueHandover = action({
   },
 })
 
-const handoverPaper = (
-  filed: Row<typeof handovers>,
-  graduate: Graduate,
-  penandatangan: SchoolSigner,
-): BastHandoverPreview => ({
+const handoverPaper = (filed: Row<typeof handovers>, graduate: Graduate, penandatangan: SchoolSigner): BastPaper => ({
   nomor_bast: filed.nomor_bast,
   dokumen_diserahkan: filed.dokumen_diserahkan,
   serah_terima: filed,

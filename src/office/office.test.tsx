@@ -258,6 +258,7 @@ test('a diploma is handed over where the preview holds only what the record is f
   const data = { nomor_bast: 'BAST-9', dokumen_diserahkan: ['Ijazah Asli'] }
   answerOnce('post', '/correspondence/clearance-bast/preview-bast', { body: { success: true, data } })
   await user.click((await screen.findAllByText('Serahkan Ijazah'))[0]!)
+  await screen.findByText('Nama Lengkap') // on the paper: the register tells whose it is
   await fillIn('Nomor Seri Ijazah', 'M-78')
   await press('Validasi Serah Terima')
   await answer('Ya, Serahkan')

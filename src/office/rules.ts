@@ -2,7 +2,7 @@ import { isSame } from '@/core/edits'
 import { fill, type ListFilter, type Raw } from '@/core/records'
 import type { SuratTugasPkl } from '@/internship/placements/rules'
 import type { SuratKeteranganPreviewData } from '@/office/certificates/rules'
-import type { BastHandoverPreview, BebasAdministrasiLetter, DknSuratPengantar } from '@/office/graduation/rules'
+import type { BastPaper, BebasAdministrasiLetter, DknSuratPengantar } from '@/office/graduation/rules'
 import type { PrintedForm } from '@/print/pdf/request'
 import type { PlenoRecord } from '@/students/plenary/rules'
 import type { Siswa } from '@/students/rules'
@@ -42,7 +42,7 @@ export type LetterContent =
   | { jenis: 'surat_keterangan'; isi: SuratKeteranganPreviewData }
   | { jenis: 'bebas_administrasi'; isi: BebasAdministrasiLetter }
   | { jenis: 'pengantar_dkn'; isi: DknSuratPengantar }
-  | { jenis: 'serah_terima_ijazah'; isi: BastHandoverPreview }
+  | { jenis: 'serah_terima_ijazah'; isi: BastPaper }
   | { jenis: 'mutasi_keluar'; isi: MutasiKeluarPreview }
   | { jenis: 'mutasi_masuk'; isi: MutasiMasukPreview }
   | { jenis: 'surat_tugas_pkl'; isi: SuratTugasPkl }

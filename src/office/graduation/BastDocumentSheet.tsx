@@ -3,9 +3,9 @@ import { LetterFacts, LetterSheet, LetterTitle, Paragraph } from '@/print/previe
 import { UniversalDocumentSignatures } from '@/print/signers/UniversalDocumentSignatures'
 
 import { NotYetValid } from './paperParts'
-import { documentNames, longDate, studentNumbers, type BastHandoverPreview, type Handover } from './rules'
+import { documentNames, longDate, studentNumbers, type BastPaper, type Handover } from './rules'
 
-type Props = { data: BastHandoverPreview; typed?: Handover; tenantInfo: LetterheadRecord }
+type Props = { data: BastPaper; typed?: Handover; tenantInfo: LetterheadRecord }
 
 const DOTS = '.'.repeat(42)
 const blank: Handover = {
@@ -31,7 +31,7 @@ export function BastDocumentSheet({ data, typed, tenantInfo }: Props) {
         rows={[
           ['Nama Lengkap', siswa.nama_siswa, 'font-bold uppercase'],
           ['NIS / NISN', studentNumbers(siswa), 'font-mono'],
-          ['Kelas / Tahun Pelajaran', `${siswa.kelas} / ${siswa.tahun_pelajaran}`],
+          ['Kelas / Tahun Pelajaran', [siswa.kelas, siswa.tahun_pelajaran].filter(Boolean).join(' / ')],
           ['No. Seri Ijazah', nomor_seri_ijazah.trim() || DOTS, 'font-bold'],
         ]}
       />

@@ -29,23 +29,26 @@ import {
   RECIPIENT_STANDINGS,
   type BukuEkspedisiEntry,
   type Recipient,
+  type SchoolSigner,
 } from './rules'
 import { useIssueBast } from './writes'
 
-type Props = { onClose: () => void; graduate?: BukuEkspedisiEntry }
+/** The year is that of the register in which the student stands. */
+type Props = { onClose: () => void; siswaId?: string; tahunPelajaranId?: string }
 
 const title = 'Berita Acara Serah Terima Ijazah (BAST)'
 
-/** Hands a diploma over, or shows the record of one that has been. Without a graduate it first asks for one. */
+/** Hands a diploma over, or shows the record of one that has been. Without a student it first asks for one. */
 export default function BastIjazahModal(props: Props) {
-  return <ForGraduate key={props.graduate?.siswa_id} {...props} />
+  return <ForGraduate key={props.siswaId} {...props} />
 }
 
-function ForGraduate({ onClose, ...given }: Props) {
-  const [graduate, pick] = useState(given.graduate)
+function ForGraduate({ siswaId, tahunPelajaranId, onClose }: Props) {
+  const [id, pick] = useState(siswaId)
   // The usual picker knows only those who are still at school.
-  const register = useQuery({ ...clearanceQueries.register(), enabled: !graduate })
-  if (graduate) return <HandoverDesk graduate={graduate} onClose={onClose} />
+  const register = useQuery(clearanceQueries.register(tahunPelajaranId))
+  const graduate = register.data?.entries.find(({ siswa_id }) => siswa_id === id)
+  if (graduate) return <HandoverDesk graduate={graduate} signer={register.data!.penandatangan} onClose={onClose} />
   return (
     <Modal size="lg" title={title} description="Pilih lulusan yang mengambil ijazah." onClose={onClose}>
       <div className="min-h-64">
@@ -60,14 +63,16 @@ function ForGraduate({ onClose, ...given }: Props) {
           isLoading={register.isLoading}
           isError={register.isError}
           refetch={register.refetch}
-          onValueChange={(id) => pick(register.data?.entries.find(({ siswa_id }) => siswa_id === id))}
+          onValueChange={pick}
         />
       </div>
     </Modal>
   )
 }
 
-function HandoverDesk({ graduate, onClose }: Required<Props>) {
+type Desk = { graduate: BukuEkspedisiEntry; signer: SchoolSigner; onClose: () => void }
+
+function HandoverDesk({ graduate, signer, onClose }: Desk) {
   const { siswa_id: siswaId, nama_siswa: student } = graduate
   const canIssue = useCan('correspondence.outbox.manage')
   const preview = useQuery(clearanceQueries.handover(siswaId))
@@ -168,8 +173,12 @@ function HandoverDesk({ graduate, onClose }: Required<Props>) {
       aside={canIssue && !filed && !preview.isLoading && form}
       onClose={onClose}
     >
-      {preview.data?.siswa && (
-        <BastDocumentSheet data={{ ...preview.data, serah_terima: filed }} typed={typed} tenantInfo={tenantInfo} />
+      {preview.data && (
+        <BastDocumentSheet
+          data={{ siswa: graduate, penandatangan: signer, ...preview.data, serah_terima: filed }}
+          typed={typed}
+          tenantInfo={tenantInfo}
+        />
       )}
     </UniversalDocumentModal>
   )

@@ -44,7 +44,7 @@ export default function BastIjazahView() {
   })
   const { tahunPelajaranId } = values
   const register = useLiveQuery({ ...clearanceQueries.register(tahunPelajaranId), enabled: !toolbarProps.isLoadingTp })
-  const [dialog, open] = useState<{ name: 'print' | 'clearance' | 'handover'; graduate?: Line }>()
+  const [dialog, open] = useState<{ name: 'print' | 'clearance' | 'handover'; siswaId?: string }>()
   const isMobile = useIsMobile()
 
   const matches = (line: Line) =>
@@ -62,10 +62,10 @@ export default function BastIjazahView() {
         small
         icon={ClipboardCheck}
         label={`Bebas Administrasi ${line.nama_siswa}`}
-        onClick={() => open({ name: 'clearance', graduate: line })}
+        onClick={() => open({ name: 'clearance', siswaId: line.siswa_id })}
       />
       {hasDiploma(line) && (
-        <AppButton size="sm" variant="outline" onClick={() => open({ name: 'handover', graduate: line })}>
+        <AppButton size="sm" variant="outline" onClick={() => open({ name: 'handover', siswaId: line.siswa_id })}>
           {isCollected(line) ? 'Cetak Ulang BAST' : 'Serahkan Ijazah'}
         </AppButton>
       )}
@@ -135,8 +135,10 @@ export default function BastIjazahView() {
         />
       </Card>
       <OnDemand>
-        {dialog?.name === 'clearance' && <ClearanceChecklistModal {...closing} siswaId={dialog.graduate?.siswa_id} />}
-        {dialog?.name === 'handover' && <BastIjazahModal {...closing} graduate={dialog.graduate} />}
+        {dialog?.name === 'clearance' && <ClearanceChecklistModal {...closing} siswaId={dialog.siswaId} />}
+        {dialog?.name === 'handover' && (
+          <BastIjazahModal {...closing} siswaId={dialog.siswaId} tahunPelajaranId={tahunPelajaranId} />
+        )}
         {dialog?.name === 'print' && (
           <BukuEkspedisiPrintModal
             {...closing}

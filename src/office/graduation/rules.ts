@@ -46,7 +46,7 @@ export type ClearancePosts = Partial<Record<ClearancePost, ClearancePostState>>
 
 export const isCleared = (state: ClearancePostState | undefined) => state?.status === 'BEBAS'
 
-type Graduate = { nama_siswa: string; nis?: Text; nisn?: Text; kelas: string }
+type Graduate = { nama_siswa: string; nis?: Text; nisn?: Text; kelas: string; tahun_pelajaran?: string }
 export type SchoolSigner = Record<'nama_sekolah' | 'kota' | 'nama_kepala_sekolah' | 'nip_kepala_sekolah', string>
 
 export type ClearanceStatusRecord = { siswa?: Graduate; pos_clearance?: ClearancePosts; is_all_cleared: boolean }
@@ -82,14 +82,18 @@ export type Handover = { nomor_seri_ijazah: string; tanggal_serah_terima: string
 /** `dokumen_diserahkan` goes back as it came, in whatever form. */
 export type BastIssueRequest = Handover & { siswa_id: string; nomor_bast: string; dokumen_diserahkan: unknown }
 
-export type BastHandoverPreview = Signed & {
+/** The record of a handover, as it is printed. */
+export type BastPaper = Signed & {
   nomor_bast: string
   dokumen_diserahkan: unknown
-  siswa: Graduate & { tahun_pelajaran: string }
+  siswa: Graduate
   penandatangan: SchoolSigner
   /** What was filed, once the diploma has been handed over. */
   serah_terima?: (Handover & { petugas_nama?: string }) | null
 }
+
+/** It may hold only what the handover is filed with. */
+export type BastHandoverPreview = Partial<BastPaper> & Pick<BastPaper, 'nomor_bast' | 'dokumen_diserahkan'>
 
 /** The names of what is handed over, as far as they can be told. */
 export function documentNames(given: unknown): string[] {
