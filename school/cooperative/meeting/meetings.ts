@@ -1,4 +1,4 @@
-import { isOver, type RatClosureReadiness, type RatOfficialDossier } from '../../../src/cooperative/meeting/records.ts'
+import type { RatClosureReadiness } from '../../../src/cooperative/meeting/records.ts'
 import {
   action,
   found,
@@ -114,17 +114,10 @@ function readinessOf(records: Reader, meeting: Meeting): RatClosureReadiness {
   }
 }
 
-function dossierOf(records: Reader, meeting: Meeting): RatOfficialDossier {
-  const { agendas, minutes, resolutions } = partsOf(records, meeting.id)
-  return {
-    closedAt: isOver(meeting.status) ? meeting.closedAt : null,
-    quorumStats: quorumStatsOf(records, meeting),
-    agendasCompleted: agendas.filter(({ status }) => status === 'COMPLETED').length,
-    agendasTotal: agendas.length,
-    minutesTotal: minutes.length,
-    resolutions: resolutions.filter(({ status }) => status === 'PASSED' || status === 'AMENDED'),
-  }
-}
+const showWhole = (records: Reader, meeting: Meeting) => ({
+  ...showMeeting(records, meeting),
+  ...partsOf(records, meeting.id),
+})
 
 function change(call: Call, changed: Partial<Meeting>) {
   call.records.put(root, { ...openMeeting(call.records, call.id), ...changed })
@@ -147,7 +140,7 @@ export const meetings: Family = {
       method: 'get',
       path: `${root}/:id`,
       who: followers,
-      run: (call) => ({ data: { ...showMeeting(call.records, meetingOf(call)), ...partsOf(call.records, call.id) } }),
+      run: (call) => ({ data: showWhole(call.records, meetingOf(call)) }),
     },
     {
       method: 'get',
@@ -179,7 +172,7 @@ export const meetings: Family = {
       method: 'get',
       path: `${root}/:id/official-dossier`,
       who: managers,
-      run: ({ records, id }) => ({ data: dossierOf(records, found(records.get(root, id))) }),
+      run: ({ records, id }) => ({ data: showWhole(records, found(records.get(root, id))) }),
     },
   ],
 }

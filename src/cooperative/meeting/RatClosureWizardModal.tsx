@@ -14,10 +14,16 @@ import { AppAlert } from '@/ui/feedback/AppAlert'
 import { Reading } from '@/ui/feedback/Feedback'
 
 import { ratQueries } from './queries'
-import { isAnnual, isOver, type RatClosureReadiness, type RatMeeting } from './rules'
+import { agendaStatus, isAdopted, isAnnual, isOver, type RatClosureReadiness, type RatMeetingDetail } from './rules'
 import { useAdvanceMeeting } from './writes'
 
-export default function RatClosureWizardModal({ meeting, onClose }: { meeting: RatMeeting; onClose: () => void }) {
+export default function RatClosureWizardModal({
+  meeting,
+  onClose,
+}: {
+  meeting: RatMeetingDetail
+  onClose: () => void
+}) {
   const readiness = useQuery(ratQueries.closureReadiness(meeting.id))
   const dossier = useQuery(ratQueries.officialDossier(meeting.id))
   const advance = useAdvanceMeeting(meeting.id)
@@ -43,27 +49,7 @@ export default function RatClosureWizardModal({ meeting, onClose }: { meeting: R
       {!readiness.data && <Reading query={readiness} name="Kesiapan penutupan" />}
       {step === 0 && <Checks checks={checks} />}
       {step === 1 && !file && <Reading query={dossier} name="Berkas sidang" />}
-      {step === 1 && file && (
-        <div className="grid gap-3">
-          <Facts
-            facts={{
-              Kehadiran: `${file.quorumStats.actualAttendance} dari ${file.quorumStats.totalEligibleMembers}`,
-              Kuorum: file.quorumStats.isQuorumReached ? 'Sah' : 'Tidak tercapai',
-              'Acara selesai': `${file.agendasCompleted} dari ${file.agendasTotal}`,
-              Notulensi: `${file.minutesTotal} catatan`,
-            }}
-          />
-          <h3 className="font-semibold">Ketetapan yang disahkan: {file.resolutions.length}</h3>
-          <ul className="grid gap-1 text-sm">
-            {file.resolutions.map(({ id, resolutionNo, subject }) => (
-              <li key={id}>
-                {resolutionNo}: {subject}
-              </li>
-            ))}
-          </ul>
-          <AppAlert variant="warning">Sidang yang sudah ditutup tidak dapat dibuka kembali.</AppAlert>
-        </div>
-      )}
+      {step === 1 && file && <Dossier meeting={{ ...meeting, ...file }} />}
       {step === 2 && (
         <div className="grid gap-3">
           <AppAlert variant="success">
@@ -115,6 +101,34 @@ const Checks = ({ checks }: Pick<RatClosureReadiness, 'checks'>) => (
     ))}
   </ul>
 )
+
+function Dossier({ meeting }: { meeting: RatMeetingDetail }) {
+  const { agendas, minutes, quorumStats } = meeting
+  const { actualAttendance, totalEligibleMembers } = quorumStats ?? meeting
+  const completed = agendas.filter((agenda) => agendaStatus(agenda) === 'COMPLETED')
+  const adopted = meeting.resolutions.filter(isAdopted)
+  return (
+    <div className="grid gap-3">
+      <Facts
+        facts={{
+          Kehadiran: `${actualAttendance} dari ${totalEligibleMembers}`,
+          Kuorum: quorumStats?.isQuorumReached ? 'Sah' : 'Tidak tercapai',
+          'Acara selesai': `${completed.length} dari ${agendas.length}`,
+          Notulensi: `${minutes.length} catatan`,
+        }}
+      />
+      <h3 className="font-semibold">Ketetapan yang disahkan: {adopted.length}</h3>
+      <ul className="grid gap-1 text-sm">
+        {adopted.map(({ id, resolutionNo, subject }) => (
+          <li key={id}>
+            {resolutionNo}: {subject}
+          </li>
+        ))}
+      </ul>
+      <AppAlert variant="warning">Sidang yang sudah ditutup tidak dapat dibuka kembali.</AppAlert>
+    </div>
+  )
+}
 
 function ProfitShare({ shu, year, mayShare }: Pick<RatClosureReadiness, 'shu'> & { year: number; mayShare: boolean }) {
   if (shu?.status === 'DISTRIBUTED')

@@ -14,7 +14,6 @@ import {
   type RatMeetingDetail,
   type RatMeetingStatus,
   type RatMinute,
-  type RatOfficialDossier,
   type RatOwnAttendance,
   type RatQuorumStats,
   type RatResolution,
@@ -61,7 +60,8 @@ export const ratApi = {
   quorum: (id: string) => read<RatQuorumStats>(id, 'quorum'),
   resyncQuorum: (id: string) => apiRequest('post', at(id, 'quorum', 'resync'), { repeatable: true }),
   closureReadiness: (id: string) => read<RatClosureReadiness>(id, 'closure-readiness'),
-  officialDossier: (id: string) => read<RatOfficialDossier>(id, 'official-dossier'),
+  /** The meeting as its papers have it. What it leaves out is as on the screen. */
+  officialDossier: (id: string) => read<Partial<RatMeetingDetail>>(id, 'official-dossier'),
 
   roster: (id: string) => getList<RatRosterEntry>(at(id, 'attendance', 'roster')),
   searchPeople: (id: string, search: string) =>

@@ -41,6 +41,7 @@ export type RatMeetingDetail = RatMeeting & {
   resolutions: RatResolution[]
   minutes: RatMinute[]
   attendances?: RatAttendance[]
+  closedAt?: string | null
 }
 
 export type RatAttendance = {
@@ -138,13 +139,4 @@ export type RatClosureReadiness = {
   checks: { label: string; passed: boolean; blocks: boolean }[]
   /** The profit sharing of the meeting's year, where it has a period. */
   shu: { id: string; year: number; status: string; surplus: number } | null
-}
-
-export type RatOfficialDossier = {
-  closedAt: string | null
-  quorumStats: RatQuorumStats
-  agendasCompleted: number
-  agendasTotal: number
-  minutesTotal: number
-  resolutions: RatResolution[]
 }
