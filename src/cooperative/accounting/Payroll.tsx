@@ -118,9 +118,12 @@ export default function Payroll() {
     )
   }
 
-  /** What whoever keeps the books hands to the pay office is noted, where the school keeps such lists. */
+  /** What whoever keeps the books hands to the pay office is noted. A school that keeps no such lists refuses it. */
   const note = usePrintPayroll()
-  const listed = async () => (isOperator && !isPosted && (await note.mutateAsync(deductions).catch(orNull))) || rows
+  async function listed() {
+    const noted = isOperator && !isPosted ? await note.mutateAsync(deductions).catch(orNull) : null
+    return noted ?? rows
+  }
 
   async function handlePrintPayroll() {
     const [data, coopSettings] = await Promise.all([listed(), getSignedPaperSettings()])
