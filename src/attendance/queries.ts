@@ -5,7 +5,7 @@ import { cache } from '@/core/cache'
 import { addMonths } from '@/core/days'
 import { useAuthStore } from '@/core/session'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
-import { ownStudent } from '@/students/identity/queries'
+import { ownStudent } from '@/students/identity/state'
 
 import {
   getMyAttendance,

@@ -2,7 +2,7 @@ import { queryOptions, skipToken, useQuery } from '@tanstack/react-query'
 
 import { chosen, optionsOf, recordQueries, toOptions } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
-import { ownStudent } from '@/students/identity/queries'
+import { ownStudent } from '@/students/identity/state'
 
 import { getSiswaTimeline, siswaApi } from './api'
 import { readHistory } from './history'

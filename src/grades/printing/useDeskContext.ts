@@ -9,7 +9,7 @@ import { lastLeaderOf } from '@/dashboards/homeroom/rules'
 import { raporQueries } from '@/grades/queries'
 import { managesReports, printingRolesOf } from '@/grades/readers'
 import { useAcademicContext } from '@/pickers/period/useAcademicContext'
-import { ownStudent } from '@/students/identity/queries'
+import { ownStudent } from '@/students/identity/state'
 import { useGraduatingGrade } from '@/students/promotion/queries'
 import { useOwnCourse, useSiswaOptions } from '@/students/queries'
 

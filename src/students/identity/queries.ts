@@ -1,10 +1,10 @@
 import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query'
 
-import type { Raw } from '@/core/records'
 import { useAuthStore, type SessionUser } from '@/core/session'
-import type { Siswa, SiswaFilter } from '@/students/rules'
+import type { SiswaFilter } from '@/students/rules'
 
 import { fetchSiswaList, readOwnSiswa } from './api'
+import { ownStudent, type Profile } from './state'
 
 export const siswaListQuery = (filter: SiswaFilter) =>
   queryOptions({
@@ -13,16 +13,6 @@ export const siswaListQuery = (filter: SiswaFilter) =>
     queryFn: () => fetchSiswaList(filter),
     placeholderData: keepPreviousData, // the old page stays while the next one is read
   })
-
-/** The session may hold only some of it. */
-type Profile = Partial<Raw<Siswa>> | null
-type Student = SessionUser & { siswa?: Profile }
-
-/** What the session knows about the signed-in student. */
-export function ownStudent(user: Student | null) {
-  const profile = user?.siswa_profile ?? user?.siswa
-  return { id: user?.siswa_id || user?.siswa_profile?.id || user?.siswa?.id, profile: profile as Profile }
-}
 
 const isStudent = (user: SessionUser) => user.role.name === 'SISWA' || !!user.siswa_id || !!user.siswa_profile
 

@@ -5,7 +5,7 @@ import { useAuthStore } from '@/core/session'
 import type { SiswaBody } from '@/students/rules'
 
 import { updateSiswa, updateSiswaMe } from './api'
-import { ownStudent } from './queries'
+import { ownStudent } from './state'
 
 /** Changes the signed-in student's own record: as such, else by its id. */
 async function updateOwnSiswa(changes: SiswaBody) {
