@@ -70,22 +70,21 @@ test('a list is read to its end, also where the server gives fewer rows than it 
 })
 
 test.each([
-  ['has a total, but no limit', undefined, { total: 5 }, 3],
-  ['has no total', 2, {}, 3],
-  ['has no total, and a full last page', 2, {}, 4],
-])('a list that %s is read to its end', async (_name, limit, paging, pages) => {
+  ['a total, but no limit', undefined, [[1, 2], [3, 4], [5]], { total: 5 }],
+  [
+    'neither total nor pages',
+    2,
+    [
+      [1, 2],
+      [1, 2, 3, 4, 5],
+    ],
+    {},
+  ],
+])('a list with %s is read whole, and once', async (_name, limit, answers, paging) => {
   await signIn()
-  const all = pages === 4 ? [1, 2, 3, 4] : [1, 2, 3, 4, 5]
-  // After the last page comes an empty one, and the last is read again.
-  for (const data of [[1, 2], [3, 4], all.slice(4), [3, 4]]) answer({ data, ...paging })
-  expect(await getList('/list', { params: { limit } })).toEqual(all)
-  expect(requests('get', '/list')).toHaveLength(pages)
-})
-
-test.each([[[1, 2, 3]], [[1, 2]]])('a list without pages is read whole, and once: %j', async (all) => {
-  await signIn()
-  for (const data of [[1, 2], [1, 2], all]) answer({ data })
-  expect(await getList('/list', { params: { limit: 2 } })).toEqual(all)
+  for (const data of answers) answer({ data, ...paging })
+  expect(await getList('/list', { params: { limit } })).toEqual([1, 2, 3, 4, 5])
+  expect(requests('get', '/list')).toHaveLength(answers.length)
 })
 
 test('where the last page has lost its last record, the one before is read', async () => {

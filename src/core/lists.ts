@@ -73,18 +73,9 @@ export async function allPages<Row>(
   read: (paging: { page: number; limit: number }) => Promise<List<Row>>,
   limit = 200,
 ): Promise<Row[]> {
-  const lists = [await read({ page: 1, limit })]
-  for (;;) {
-    const [known, { pages, rows }] = [lists.length, lists.at(-1)!]
-    const later = Math.max(0, pages - known)
-    const next = await Promise.all(Array.from({ length: later }, (_, i) => read({ page: known + i + 1, limit })))
-    const [first] = next[0]?.rows ?? []
-    // After the last page comes the last one again.
-    if (!first || JSON.stringify(first) === JSON.stringify(rows[0])) {
-      // A list without pages gives its first rows each time, and more of them only where more are asked for.
-      if (first && known === 1 && rows.length === limit) return allPages(read, limit * 10)
-      return lists.flatMap((list) => list.rows)
-    }
-    lists.push(...next)
-  }
+  const { rows, pages, total } = await read({ page: 1, limit })
+  // A full list without a total may go on, and know no pages: it gives more where more are asked for.
+  if (pages > 1 && total === limit) return allPages(read, limit * 10)
+  const later = Array.from({ length: pages - 1 }, (_, i) => read({ page: i + 2, limit }))
+  return [rows, ...(await Promise.all(later)).map((list) => list.rows)].flat()
 }
