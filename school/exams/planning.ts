@@ -112,7 +112,13 @@ function publish(call: CallWith<typeof published>) {
   return { data: { ...counts, message, notices } }
 }
 
-const removed = { ids: is.list(is.id), event_id: is.id, target_tingkat: is.list(is.number) }
+const removed = {
+  ids: is.list(is.id),
+  event_id: is.id,
+  target_tingkat: is.list(is.number),
+  ...texts('tahun_pelajaran_id', 'semester_id'),
+  force: is.flag,
+}
 
 function removeMany(call: CallWith<typeof removed>) {
   const { records } = call

@@ -132,6 +132,7 @@ export const grading: Family = {
       path: `${PLACEMENTS}/nilai-batch`,
       who: [...graders, examiners],
       body: {
+        ...texts('tahun_pelajaran_id', 'semester_id'),
         scores: required(
           is.list(
             is.object({

@@ -83,16 +83,17 @@ export const replication: Family = {
         },
       }),
     },
-    {
+    action({
       method: 'post',
       path: `${path}/sync`,
       who: platformStaff,
+      body: { targetTier: is.oneOf('all') },
       run: ({ shared }) => {
         const reached = replicate(shared, shared.find('server/backup'))
         if (!reached) throw new Refusal(409, 'Tidak ada node replika aktif yang dapat dihubungi.')
         return { data: null, message: `Seluruh arsip tersalin ke ${reached} node replika.` }
       },
-    },
+    }),
   ],
   seeds: {
     system: {

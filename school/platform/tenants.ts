@@ -210,7 +210,7 @@ export const tenants: Family = {
       method: 'delete',
       path: 'tenants/:id',
       who: superAdmin,
-      body: texts('confirmationName'),
+      body: { confirmationName: is.text, force: is.flag },
       run: (call) => {
         const { id, name } = named(call)
         if (id === 'system') throw forbidden()

@@ -139,7 +139,7 @@ export const chatbot: Family = {
       // Reminders to complete one's data take this way, too.
       who: staff,
       body: {
-        ...texts('userType', 'nama'),
+        ...texts('userType', 'nama', 'detailInfo'),
         no_hp: required(is.text, 'Nomor WhatsApp wajib diisi.'),
         customMessage: required(is.text, 'Pesan tidak boleh kosong'),
       },

@@ -126,7 +126,7 @@ export const gateway: Family = {
       method: 'post',
       path: setting,
       who: managers,
-      body: { groupJid: is.id },
+      body: { groupJid: is.id, groupName: is.text },
       run: ({ records, body }) => {
         const group = records.get('whatsapp/groups', body.groupJid)
         if (body.groupJid && !group) throw new Refusal(422, 'Grup WhatsApp tidak ditemukan.')

@@ -3,7 +3,7 @@ import { titleOf } from '../../academic/posts.ts'
 import { holderOf, postsOf } from '../../access/people.ts'
 import { staff } from '../../engine/access.ts'
 import { action, Refusal, text, type Family } from '../../engine/action.ts'
-import { is, required } from '../../engine/body.ts'
+import { is, required, texts } from '../../engine/body.ts'
 import type { Records } from '../../engine/store.ts'
 import { activeStaff } from '../../teachers/active.ts'
 import { gatewayOf, parentPhoneOf, SCHOOL, sendWhatsapp, waNumber } from './outbox.ts'
@@ -83,7 +83,12 @@ export const sending: Family = {
       method: 'post',
       path: 'whatsapp/send-document',
       who: staff,
-      body: { ...addressed, fileBase64: required(is.text), fileName: required(is.text), caption: is.text },
+      body: {
+        ...addressed,
+        fileBase64: required(is.text),
+        fileName: required(is.text),
+        ...texts('mimetype', 'caption'),
+      },
       run: ({ records, user, body: { to, senderMode, fileBase64, fileName, caption } }) => {
         const file = Buffer.from(fileBase64, 'base64')
         if (file.toString('latin1', 0, 5) !== '%PDF-') throw new Refusal(415, 'Berkas yang dikirim bukan PDF.')

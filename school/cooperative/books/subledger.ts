@@ -30,7 +30,7 @@ export const importFields = {
   members: required(
     is.list(
       is.object({
-        ...texts('memberNo', 'identityNo', 'name', 'phone', 'email', 'address'),
+        ...texts('type', 'memberNo', 'identityNo', 'name', 'phone', 'email', 'address'),
         savings: is.object({ pokok: is.number, wajib: is.number, sukarela: is.number }),
         activeLoan: is.object({ remainingPrincipal: required(is.number), remainingMonths: required(is.number) }),
       }),
