@@ -94,10 +94,12 @@ test('a visit is scored from 0 to 100 with the chosen status, and without a phot
 test("a period's visits are told from those of other years by their day", async () => {
   await signIn(office)
   const [one] = await kurikulumApi.getSupervisi()
-  const data = ['2026-03-12', '2026-11-12'].map((tanggal) => ({ ...one, id: tanggal, tanggal, kelas: tanggal }))
+  const data = ['2026-03-12', '2026-11-12', '2027-01-12'].map((tanggal) => ({ ...one, id: tanggal, tanggal }))
   answerOnce('get', '/kurikulum/supervisi', { body: { success: true, data } })
   visit(section('supervisi'))
-  await waitFor(() => expect(column('Waktu')).toEqual([expect.stringContaining('12 Nov 2026')]))
+  // The school has no semester yet for January.
+  const newest = ['12 Jan 2027', '12 Nov 2026'].map((day) => expect.stringContaining(day))
+  await waitFor(() => expect(column('Waktu')).toEqual(newest))
   await choose('Periode akademik', '2025/2026 • Genap')
   await waitFor(() => expect(column('Waktu')).toEqual([expect.stringContaining('12 Mar 2026')]))
 })

@@ -21,11 +21,11 @@ async function withPeople(rows: SupervisiRecord[]) {
   }))
 }
 
-/** Whether a visit lies in a semester. One that is planned beyond the school's last semester is shown in each. */
+/** Whether a visit lies in a semester. One that is planned beyond the school's last semester counts to the running one. */
 export function useIsVisitIn(semesterId?: string) {
-  const semesters = useSemesterOptions().allRawList
+  const { allRawList, activeSemester } = useSemesterOptions()
   return ({ tanggal }: SupervisiRecord) => {
-    const semester = semesterOfDay(semesters, tanggal)
+    const semester = semesterOfDay(allRawList, tanggal) ?? activeSemester
     return !semester || !semesterId || semester.id === semesterId
   }
 }
