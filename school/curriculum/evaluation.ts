@@ -42,9 +42,10 @@ function evaluate(call: Call, teachers: Row<'academic/guru'>[]): EvaluasiKinerja
   const hoursDue = hoursPlanned(records, semester.id, days)
   const hoursGiven = hoursHeld(records, sessions)
   const timetable = records.find('kurikulum/jadwal-kbm', { semester_id: semester.id })
+  // By their month, as the list of visits has them: one in the holidays counts alike in both.
   const visits = records
     .find('kurikulum/supervisi')
-    .filter(({ tanggal }) => semesterOn(records, tanggal)?.id === semester.id)
+    .filter(({ tanggal }) => semesterOn(records, `${tanggal.slice(0, 7)}-28`)?.id === semester.id)
 
   return teachers.flatMap(({ id, nama_guru, nip }) => {
     // Who has handed all his lessons over is still evaluated, by the rest of his work.
