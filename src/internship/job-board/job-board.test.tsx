@@ -82,7 +82,7 @@ test('of many applicants one is invited, one accepted and one refused, and the o
   await waitFor(() => expect(shown()).toEqual(rejected.map(({ Siswa }) => Siswa!.nama_siswa)))
 })
 
-test('an applicant is at the interview once it is scheduled, also where the schedule alone moves nobody', async () => {
+test('where the schedule alone moves nobody, an applicant is moved after it, and invited once although that fails', async () => {
   await openApp('/dashboard?tab=bkk&subtab=pelamar', 'bkk@sekolah.test')
   const { rows } = await hubinApi.getLamaran<Lamaran>({ limit: 100 })
   const { id, Siswa } = rows.find((one) => one.status_seleksi === 'PROSES')!
@@ -90,8 +90,12 @@ test('an applicant is at the interview once it is scheduled, also where the sche
   answerOnce('post', `/hubin/bkk/lamaran/${id}/interview`, { body: { success: true } })
   await user.click((await applicant()).getByText('📅 Jadwalkan Interview'))
   await fillIn(/^Tanggal & Waktu Interview/, '2027-01-04T09:00')
+  answerOnce('put', `/hubin/bkk/lamaran/${id}/status`, { status: 500 })
+  await press('📅 Kirim Jadwal Interview')
+  await screen.findByText(/^Undangan sudah terkirim/)
   await press('📅 Kirim Jadwal Interview')
   expect(await (await applicant()).findByText('🎉 Terima Pekerja')).toBeDefined()
+  expect(requests('post', `/hubin/bkk/lamaran/${id}/interview`)).toHaveLength(1)
 })
 
 test('who was accepted since the page was opened is not refused from it', async () => {

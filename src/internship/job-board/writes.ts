@@ -1,4 +1,7 @@
+import { useRef } from 'react'
+
 import { cache, useWrite, type Kind } from '@/core/cache'
+import { isSame } from '@/core/edits'
 import type { Payload } from '@/core/records'
 import { Failure } from '@/core/request'
 import { hubinApi } from '@/internship/api'
@@ -56,17 +59,30 @@ export const useMoveApplication = () =>
     { done: 'Status lamaran diperbarui', failed: 'Gagal memperbarui status lamaran' },
   )
 
-export const useScheduleInterview = () =>
-  useWrite(
-    async ({ from, ...schedule }: { from: Shown } & InterviewSchedule) => {
-      await mustStandAt(from)
-      await hubinApi.scheduleInterview(from.id, schedule)
-      // The schedule itself may have moved the application.
-      if (await standsAt(from)) await hubinApi.updateLamaranStatus(from.id, 'INTERVIEW')
+export function useScheduleInterview() {
+  const sent = useRef<object>(undefined)
+  return useWrite(
+    async (invitation: { from: Shown } & InterviewSchedule) => {
+      const { from, ...schedule } = invitation
+      // Pressed again after the next step has failed, it invites nobody twice.
+      if (!isSame(sent.current, invitation)) {
+        await mustStandAt(from)
+        await hubinApi.scheduleInterview(from.id, schedule)
+        sent.current = invitation
+      }
+      try {
+        // The schedule itself may have moved the application.
+        if (await standsAt(from)) await hubinApi.updateLamaranStatus(from.id, 'INTERVIEW')
+      } catch {
+        throw new Failure(
+          'Undangan sudah terkirim, tetapi status lamaran belum diperbarui. Kirim sekali lagi: pelamar tidak diundang dua kali.',
+        )
+      }
     },
     applications,
     { done: 'Interview berhasil dijadwalkan', failed: 'Gagal menjadwalkan interview' },
   )
+}
 
 export const useResetApplication = () =>
   useWrite(({ id }: Identified) => hubinApi.deleteLamaran(id), applications, {

@@ -45,7 +45,7 @@ test('the quota is changed in its row, and ticked partners are exported as they 
   expect((await readSheet(downloads[0]!.file as File)).rows.at(-1)!.slice(0, 3)).toEqual([1, BANK, 'Perbankan'])
 })
 
-test('an agreement is renewed for this partner, and the one before it deleted', async () => {
+test('an agreement is renewed, once although the first try fails halfway, and the one before it deleted', async () => {
   await openApp('/hubin/mitra', 'hubin@sekolah.test')
   const numbers = async (id: string) => (await hubinApi.getMoUHistory(id)).map(({ mou_nomor }) => mou_nomor).sort()
   await hubinApi.deleteMoUHistory('mou-mitra-3') // its own agreement stands in the profile alone
@@ -54,6 +54,9 @@ test('an agreement is renewed for this partner, and the one before it deleted', 
   await fillIn(/^Nomor MoU/, '113/MOU/SMK-CKR')
   await fillIn('Tanggal Mulai', '2028-11-27')
   await fillIn(/^Tanggal Berakhir/, '2031-11-26')
+  answerOnce('put', '/hubin/mitra/mitra-3', { status: 500, body: { message: 'Basis data sibuk.' } })
+  await press('Simpan')
+  await screen.findByText('Basis data sibuk.')
   await press('Simpan')
   await row('113/MOU/SMK-CKR')
   expect(await numbers('mitra-3')).toEqual(['003/MOU/SMK-CKR', '113/MOU/SMK-CKR'])

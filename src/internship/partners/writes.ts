@@ -1,4 +1,5 @@
 import { cache, useWrite } from '@/core/cache'
+import { isSame } from '@/core/edits'
 import { hubinApi } from '@/internship/api'
 
 import { mitraQueries } from './queries'
@@ -17,12 +18,14 @@ export const useSaveMitra = (done = 'Data mitra berhasil disimpan') =>
 export const useRenewAgreement = (mitra: Mitra) =>
   useWrite(
     async (agreement: Agreement) => {
-      const history = await cache.fetchQuery(mitraQueries.agreements(mitra.id))
-      await hubinApi.createMoUHistory(mitra.id, toAgreementBody(agreement))
+      const body = toAgreementBody(agreement)
+      const history = await cache.fetchQuery({ ...mitraQueries.agreements(mitra.id), staleTime: 0 })
+      // After a try that failed halfway it stands there already.
+      if (!history.some((one) => isSame(toAgreementBody(one), body))) await hubinApi.createMoUHistory(mitra.id, body)
       if (!isOutlivedBy(mitra, agreement)) return
       if (mitra.mou_nomor && !history.some(({ mou_nomor }) => mou_nomor === mitra.mou_nomor))
         await hubinApi.createMoUHistory(mitra.id, toAgreementBody(mitra))
-      await hubinApi.updateMitra(mitra.id, toAgreementBody(agreement))
+      await hubinApi.updateMitra(mitra.id, body)
     },
     ['mitra'],
     { done: 'MoU berhasil dicatat' },
