@@ -175,6 +175,11 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
         />
       </div>
       <ModalFooter>
+        {!!grades.data && ids.length > sent.length && (
+          <p role="status" className="basis-full! text-sm text-muted">
+            {ids.length - sent.length} siswa yang dipilih dilewati karena nilai barunya tidak lebih tinggi.
+          </p>
+        )}
         <AppButton variant="outline" onClick={onClose}>
           Batal
         </AppButton>
