@@ -234,8 +234,8 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
             ))}
           {event && isCentral && copied.some((name) => values[name] !== before[name]) && (
             <p className="col-span-full text-sm">
-              Di sesi yang sudah terbit, pergantian token dan pengamanan browser baru berlaku setelah jadwal diterbitkan
-              lagi.
+              Terbitkan jadwal lagi agar pergantian token dan pengamanan browser ini berlaku juga di sesi yang sudah
+              terbit.
             </p>
           )}
           <div className="col-span-full">

@@ -100,8 +100,7 @@ export default function ExamTimetableMatrix({ desk, hasUnsavedRooms, movedCount,
       </div>
       {lacking.length > 0 && (
         <AppAlert variant="warning" size="sm">
-          Bank soal yang dibuat setelah jadwal terbit belum memiliki sesi untuk {lacking.join(', ')}. Terbitkan jadwal
-          lagi.
+          Jadwal terbit belum lengkap untuk {lacking.join(', ')}. Terbitkan jadwal lagi.
         </AppAlert>
       )}
       {movedCount > 0 && (

@@ -23,6 +23,7 @@ import {
 
 import { cellKey, isMultiJurusanSlot, parseMultiJurusanSlot, readPlaceholder } from './cells'
 import { isTimetabled } from './eventSessions'
+import { publishedMode } from './publishing'
 import { groupByTingkat, roomMapOf } from './roomRows'
 
 export type GenerationOptions = {
@@ -40,6 +41,8 @@ export type GenerationOptions = {
   strictBrowserGuard?: boolean
   eventId?: string
   targetTingkat?: number[]
+  /** The event's sessions that stand already. */
+  published?: JadwalUjian[]
 }
 
 /** The first of its teacher's papers, else of its major's, else that with the most questions. */
@@ -71,7 +74,7 @@ const subjectOf = (bank: BankSoal) => bank.Mapel?.nama_mapel || bank.judul
 
 type Seat = { room: RoomMapping; bank?: BankSoal }
 
-type SeatOptions = Omit<GenerationOptions, 'eventPrefix' | 'generationMode'>
+type SeatOptions = Omit<GenerationOptions, 'eventPrefix' | 'generationMode' | 'published'>
 
 /** Who sits what in each cell. Where a class's paper is planned and nobody has written it yet, there is no bank. */
 function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roomMappings }: SeatOptions) {
@@ -116,6 +119,11 @@ function seatsOf({ days, matrix, bankList, targetTingkat = [], rawGuruMapel, roo
 
 const classNames = (seats: Seat[]) => [...new Set(seats.map(({ room }) => room.nama_kelas))]
 
+const examOf = (kelasId: string, bank?: BankSoal | null) => `${kelasId} ${bank?.mapel_id}`
+/** What the classes of these sessions sit in them. */
+const examsIn = (sessions: JadwalUjian[]) =>
+  new Set(sessions.flatMap(({ target_kelas_ids, BankSoal }) => target_kelas_ids.map((id) => examOf(id, BankSoal))))
+
 /** Those for whom a timetable plans a paper that does not exist. */
 export const classesWithoutPaper = (options: SeatOptions) =>
   classNames(seatsOf(options).flatMap(({ seats }) => seats.filter(({ bank }) => !bank)))
@@ -124,20 +132,21 @@ export const classesWithoutPaper = (options: SeatOptions) =>
 export function classesNotCalled(published: JadwalUjian[], options: SeatOptions) {
   if (!published.some(isTimetabled)) return []
   const used = new Set(published.map(({ bank_soal_id }) => bank_soal_id))
-  const settled = published.filter((jadwal) => !isTimetabled(jadwal) || hasBegun(jadwal))
-  const sat = new Set(
-    settled.flatMap(({ target_kelas_ids, BankSoal }) => target_kelas_ids.map((id) => `${id} ${BankSoal?.mapel_id}`)),
-  )
-  const isLacking = ({ room, bank }: Seat) =>
-    !!bank && !used.has(bank.id) && !sat.has(`${room.kelas_id} ${bank.mapel_id}`)
+  const settled = examsIn(published.filter((jadwal) => !isTimetabled(jadwal) || hasBegun(jadwal)))
+  const isLacking = ({ room, bank }: Seat) => !!bank && !used.has(bank.id) && !settled.has(examOf(room.kelas_id, bank))
   return classNames(seatsOf(options).flatMap(({ seats }) => seats.filter(isLacking)))
 }
 
 /** The sessions that publishing a timetable makes. The server gives them their tokens. */
 export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[] {
-  const { eventPrefix } = options
+  const { eventPrefix, generationMode, published = [] } = options
+  // What has begun stays as it was published. Grouped in another way, it would be a second exam.
+  const begun = published.filter((jadwal) => isTimetabled(jadwal) && hasBegun(jadwal))
+  const settled = examsIn(begun.filter((jadwal) => publishedMode([jadwal]) !== generationMode))
   return seatsOf(options).flatMap(({ day, slot, grade, cell, seats }) => {
-    const seated = seats.filter((one): one is Required<Seat> => !!one.bank)
+    const seated = seats.filter(
+      (one): one is Required<Seat> => !!one.bank && !settled.has(examOf(one.room.kelas_id, one.bank)),
+    )
     const tanggal_mulai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`)
     const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
     // What has no slot's name counts as made by hand.
@@ -159,7 +168,7 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
       target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
       setting_keamanan: { ...settingsOf(options), ...shufflingOf(bank), nama_sesi_waktu: slotName, ...place },
     })
-    if (isMultiJurusanSlot(cell) || options.generationMode === 'per_rombel_ruang') {
+    if (isMultiJurusanSlot(cell) || generationMode === 'per_rombel_ruang') {
       return seated.map(({ room, bank }) => {
         const slotRuang = room.slot_ruang || 'R.01'
         const name = buildCbtSessionName({

@@ -1,9 +1,10 @@
 import { screen } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, press } from '@tests/screen'
+import { answer, choose, gone, press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { cbtApi } from '@/exams/api'
+import type { JadwalBody } from '@/exams/rules'
 
 import { waitingIn } from './rules'
 
@@ -19,8 +20,16 @@ test('published in another way, a timetable replaces the sessions that wait, if 
   await screen.findByText(/^Sesi yang diganti mungkin sudah dihapus/)
   expect(requests('post', '/cbt/jadwal/bulk-delete')).toMatchObject([{ body: { ids: before } }])
   expect(await read()).toEqual([])
+  // Whoever comes back first finds it as it was chosen.
+  visit('/cbt/jadwal')
+  await gone('3. Jadwal')
+  visit('/cbt/sesi')
+  await press('3. Jadwal')
   await press('Terbitkan Jadwal')
   await screen.findByText(/^Berhasil memproses/)
+  // Nobody is called a second time to what has begun.
+  const { items } = requests('post', '/cbt/jadwal/bulk-create').at(-1)!.body as { items: JadwalBody[] }
+  expect(items.flatMap((one) => (one.bank_soal_id === 'bank-mtk-x' ? one.target_kelas_ids : []))).toEqual([])
   expect((await read()).some(({ target_kelas_ids }) => target_kelas_ids.length > 1)).toBe(true)
 })
 

@@ -1,6 +1,7 @@
 import { useState, type Dispatch, type SetStateAction } from 'react'
 import toast from 'react-hot-toast'
 
+import { dataChanged } from '@/core/cache'
 import { formatHariTanggal } from '@/core/dates'
 import { addDays, weekdayIndex } from '@/core/days'
 import { logger } from '@/core/logger'
@@ -33,7 +34,8 @@ function savedDraft({ event, scope, tpId, semesterId, sessions, banks, rooms }: 
   const chosenMode = loadCbtMatrixState(scope, tpId, semesterId, event?.id)?.generationMode
   const settings = {
     eventPrefix: event ? `${event.kode_event} ${event.nama_event}` : '',
-    generationMode: publishedMode(published) ?? chosenMode ?? 'per_rombel_ruang',
+    // While nothing waits, as when replacing it has failed half-way, it is as was chosen last.
+    generationMode: (!waitingIn(published).length && chosenMode) || (publishedMode(published) ?? 'per_rombel_ruang'),
   }
   if (event?.days_config.length) return { ...settings, days: event.days_config, matrix: event.matrix_draft }
   if (published.length) return { ...settings, ...rebuildMatrixFromJadwal(published, [], banks, rooms) }
@@ -103,9 +105,16 @@ export function useTimetable(
   const publishing = useCbtWrite(
     'timetable',
     async ({ items, replaced }: { items: JadwalBody[]; replaced: string[] }) => {
-      // Beside the new ones, they would call each class a second time.
-      if (replaced.length) await removing.mutateAsync({ ...ofEvent, ids: replaced })
-      return cbtApi.bulkCreateJadwal(items)
+      if (!replaced.length) return cbtApi.bulkCreateJadwal(items)
+      try {
+        // Beside the new ones, they would call each class a second time.
+        await cbtApi.bulkDeleteJadwal({ ...ofEvent, ids: replaced })
+        return await cbtApi.bulkCreateJadwal(items)
+      } catch (error) {
+        toastWarning('Sesi yang diganti mungkin sudah dihapus. Terbitkan jadwal lagi.')
+        void dataChanged('jadwal-ujian')
+        throw error
+      }
     },
     { done: publishedText, failed: 'Gagal menerbitkan jadwal ujian' },
   )
@@ -151,6 +160,7 @@ export function useTimetable(
     strictBrowserGuard: event?.strict_browser_guard,
     eventId: event?.id,
     targetTingkat: grades,
+    published: sessions,
   })
 
   async function publish() {
@@ -171,20 +181,19 @@ export function useTimetable(
     const options = optionsOf(plan)
     const items = generateJadwalPayloads(options)
     if (!items.length) return toast.error('Tidak ada jadwal ujian yang berhasil dirangkai')
-    const request = { items, replaced }
-    return publishing.mutate(request, {
-      onError: () => {
-        if (replaced.length) toastWarning('Sesi yang diganti mungkin sudah dihapus. Terbitkan jadwal lagi.')
+    return publishing.mutate(
+      { items, replaced },
+      {
+        onSuccess: (answer) => {
+          for (const notice of answer?.notices ?? []) toastWarning(notice)
+          const lacking = classesWithoutPaper(options)
+          if (lacking.length)
+            toastWarning(
+              `${lacking.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${lacking.join(', ')}`,
+            )
+        },
       },
-      onSuccess: (answer) => {
-        for (const notice of answer?.notices ?? []) toastWarning(notice)
-        const lacking = classesWithoutPaper(options)
-        if (lacking.length)
-          toastWarning(
-            `${lacking.length} kelas belum mendapat semua sesinya karena bank soalnya belum dibuat: ${lacking.join(', ')}`,
-          )
-      },
-    })
+    )
   }
 
   async function clear() {
