@@ -170,6 +170,7 @@ test('a remedial session is for those below its own pass mark, and scores go to 
   await user.click(all)
   await screen.findByText('Transfer 0 Nilai')
   await user.click(all)
+  await screen.findByText(/^\d+ siswa yang dipilih dilewati/)
   await press(`Transfer ${raised.length} Nilai`)
   // The column may hold an earlier test.
   await answer('Ya, Ganti')
