@@ -5,14 +5,14 @@ import { ChevronRight } from 'lucide-react'
 
 import type { Kelas } from '@/academic/classes/rules'
 import { useWrite } from '@/core/cache'
-import { siswaQueries } from '@/students/queries'
-import { awaitsYear, isAtSchool, type Siswa } from '@/students/rules'
+import type { Siswa } from '@/students/rules'
 import { ActiveState } from '@/ui/controls/ActiveState'
 import { AppButton } from '@/ui/controls/AppButton'
 import { useConfirm } from '@/ui/dialog/Confirm'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 
 import { ppdbApi } from './api'
+import { newcomersQuery } from './queries'
 import { numberOf } from './rules'
 
 type Props = {
@@ -55,10 +55,8 @@ export function PpdbClassCard({ kelas, newcomers, isDragging, isOpen, onToggle, 
   )
 }
 
-const newcomersOf = (all: Siswa[]) => all.filter((siswa) => isAtSchool(siswa) && !awaitsYear(siswa))
-
 function PpdbMappedStudentList({ kelas, newcomers }: Pick<Props, 'kelas' | 'newcomers'>) {
-  const read = useQuery({ ...siswaQueries.whole({ kelas_id: kelas.id }), select: newcomersOf })
+  const read = useQuery({ ...newcomersQuery(kelas.id), enabled: !newcomers })
   const students = newcomers ?? read.data
   const confirm = useConfirm()
   const back = useWrite(ppdbApi.sendBack, ['siswa', 'kelas'], {

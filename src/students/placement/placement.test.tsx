@@ -32,6 +32,7 @@ test('a class offers its newcomers to send back, and nobody who was promoted or 
   await openApp('/academic/ppdb-mapping', 'tu@sekolah.test')
   await screen.findByText(/^Calon Siswa \(/)
   const data = ['AKTIF', 'NAIK', 'TINGGAL'].map((status) => ({ id: status, nama_siswa: status, status }))
+  data.push({ id: 'siswa-0649', nama_siswa: 'Sudah kelas XI', status: 'AKTIF' }) // the year has begun
   answerOnce('get', '/academic/siswa', { body: { success: true, data } })
   await press('X DKV 2')
   await screen.findByLabelText('Kembalikan AKTIF')

@@ -1,5 +1,11 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
+import { semesterQueries } from '@/academic/periods/queries'
+import { isFirstHalf, latestBefore } from '@/academic/periods/rules'
+import { cache } from '@/core/cache'
+import { siswaApi } from '@/students/api'
+import { awaitsYear, isAtSchool } from '@/students/rules'
+
 import { getRegistrations } from './api'
 
 /** Each student's registration for a semester. */
@@ -10,4 +16,29 @@ export const registrationsQuery = (period: { tahun_pelajaran_id: string; semeste
       ? async () => new Map((await getRegistrations(period)).map((one) => [one.siswa_id, one]))
       : skipToken,
     meta: { shows: ['kelas'] },
+  })
+
+/** Who has come to a class this year. Whoever was here in the first semester before was promoted or kept. */
+export const newcomersQuery = (kelas_id: string) =>
+  queryOptions({
+    queryKey: ['siswa', 'newcomers', kelas_id],
+    queryFn: async () => {
+      const semesters = await cache.fetchQuery(semesterQueries.whole())
+      const running = semesters.find(({ is_active }) => is_active)
+      const former =
+        running &&
+        latestBefore(
+          semesters.filter(({ nama_semester }) => isFirstHalf(nama_semester)),
+          { tahun: running.TahunPelajaran?.tahun ?? '', semester: running.nama_semester },
+        )
+      const [students, registered] = await Promise.all([
+        siswaApi.getAll({ kelas_id }),
+        former &&
+          cache.fetchQuery(
+            registrationsQuery({ tahun_pelajaran_id: former.tahun_pelajaran_id, semester_id: former.id }),
+          ),
+      ])
+      return students.filter((siswa) => isAtSchool(siswa) && !awaitsYear(siswa) && !registered?.has(siswa.id))
+    },
+    meta: { shows: ['semester', 'kelas'] },
   })
