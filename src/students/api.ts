@@ -32,6 +32,9 @@ export const siswaApi = {
   syncSiswaAppTelemetry: (data: AppTelemetry) => apiRequest('post', `${path}/telemetry`, { repeatable: true, data }),
 }
 
+/** Who waits for no new year yet: in summer the lists above count the promoted among the active. */
+export const getUnpromoted = () => records.getAll({ status: 'AKTIF' })
+
 /** Whom a search finds of those who may be chosen. Of a common name, all the first ones may have left long ago. */
 export async function findStudents(filter: SiswaFilter & { limit: number }, mayChoose: (siswa: Siswa) => boolean) {
   const { rows } = await siswaApi.list(filter)

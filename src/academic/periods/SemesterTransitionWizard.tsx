@@ -7,9 +7,7 @@ import { kalenderQueries } from '@/academic/calendar/queries'
 import { errorText } from '@/core/request'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
-import { registrationsQuery } from '@/students/placement/queries'
-import { siswaQueries } from '@/students/queries'
-import { awaitsYear } from '@/students/rules'
+import { undecidedQuery } from '@/students/placement/queries'
 import { guruMapelQueries } from '@/teachers/assignments/queries'
 import { Facts } from '@/ui/cards/Facts'
 import { AppButton } from '@/ui/controls/AppButton'
@@ -227,18 +225,12 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
 /** A year that ends without a promotion leaves everybody in the old classes. */
 function Unmoved({ former }: { former: Semester }) {
   const { tahun_pelajaran_id, id: semester_id } = former
-  const students = useQuery(siswaQueries.whole({ status: 'AKTIF' }))
-  const registrations = useQuery(registrationsQuery({ tahun_pelajaran_id, semester_id }))
-  if (!students.data || !registrations.data)
-    return <Reading query={students.data ? registrations : students} name="Kenaikan kelas" />
-  // The student's own standing tells who was promoted or kept, or the registration.
-  const waiting = students.data.filter(
-    (siswa) => !awaitsYear(siswa) && !awaitsYear(registrations.data.get(siswa.id) ?? siswa),
-  ).length
-  if (!waiting) return null
+  const waiting = useQuery(undecidedQuery({ tahun_pelajaran_id, semester_id }))
+  if (waiting.data === undefined) return <Reading query={waiting} name="Kenaikan kelas" />
+  if (!waiting.data) return null
   return (
     <AppAlert variant="destructive">
-      {waiting.toLocaleString('id-ID')} siswa belum dinaikkan, tinggal kelas, atau lulus. Jika semester ini dimulai
+      {waiting.data.toLocaleString('id-ID')} siswa belum dinaikkan, tinggal kelas, atau lulus. Jika semester ini dimulai
       sekarang, mereka tetap di kelas lama.{' '}
       {former.is_active
         ? 'Jalankan'

@@ -3,7 +3,7 @@ import { queryOptions, skipToken } from '@tanstack/react-query'
 import { semesterQueries } from '@/academic/periods/queries'
 import { isFirstHalf, latestBefore } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
-import { siswaApi } from '@/students/api'
+import { getUnpromoted, siswaApi } from '@/students/api'
 import { awaitsYear, isAtSchool } from '@/students/rules'
 
 import { getRegistrations } from './api'
@@ -16,6 +16,20 @@ export const registrationsQuery = (period: { tahun_pelajaran_id: string; semeste
       ? async () => new Map((await getRegistrations(period)).map((one) => [one.siswa_id, one]))
       : skipToken,
     meta: { shows: ['kelas'] },
+  })
+
+/** How many were neither promoted nor kept yet. Their own status tells who was, or the registration. */
+export const undecidedQuery = (period: Parameters<typeof registrationsQuery>[0]) =>
+  queryOptions({
+    queryKey: ['siswa', 'undecided', period],
+    queryFn: async () => {
+      const [students, registrations] = await Promise.all([
+        getUnpromoted(),
+        cache.fetchQuery(registrationsQuery(period)),
+      ])
+      return students.filter((siswa) => !awaitsYear(registrations.get(siswa.id) ?? siswa)).length
+    },
+    meta: { shows: ['semester'] },
   })
 
 /** Who has come to a class this year. Whoever was here in the first semester before was promoted or kept. */
