@@ -25,17 +25,25 @@ type Asked = { status?: string; page?: number; limit?: number }
 
 /** Between two school years the promoted are not called active, but are at school all the same. */
 export const withPromoted =
-  <Filter extends Asked, Row extends { status?: string | null }>(read: (filter: Filter) => Promise<List<Row>>) =>
+  <Filter extends Asked, Row extends { status?: string | null }>(
+    name: string,
+    read: (filter: Filter) => Promise<List<Row>>,
+  ) =>
   async (filter: Filter): Promise<List<Row>> => {
     const found = await read(filter)
     if (filter.status !== 'AKTIF' || !(await awaitYear())) return found
     const { page = 1, limit = 10 } = filter
-    const all = await allPages((paging) => read({ ...filter, status: undefined, ...paging }), 1000)
+    // Kept for a while, so that the next page need not read everybody again.
+    const all = await cache.fetchQuery({
+      queryKey: ['siswa', 'attending', name, { ...filter, status: undefined, page: undefined, limit: undefined }],
+      queryFn: () => allPages((paging) => read({ ...filter, status: undefined, ...paging }), 1000),
+      meta: { shows: ['semester', 'jurusan', 'kelas', 'users'] },
+    })
     return pageOf<Row>({ page, limit }, ({ status }) => isAttending({ status: status ?? '' }))(all)
   }
 
 /** One page of students. */
-export const fetchSiswaList = (filter: SiswaFilter = {}) => withPromoted(readPage)(filter)
+export const fetchSiswaList = (filter: SiswaFilter = {}) => withPromoted('page', readPage)(filter)
 
 type Answer = Raw<Siswa> | null
 const read = async (address: string) => (await apiRequest<Answer>('get', address, { bare: true })).data

@@ -8,7 +8,7 @@ import type { BukuIndukFilter, BukuIndukListRow, BukuIndukRecord } from './rules
 const path = '/academic/buku-induk'
 
 const reader = (address: string) =>
-  withPromoted(({ tpId, kelasId, jurusanId, ...filter }: BukuIndukFilter & { limit: number }) => {
+  withPromoted(address, ({ tpId, kelasId, jurusanId, ...filter }: BukuIndukFilter & { limit: number }) => {
     const params = chosen({ tahun_pelajaran_id: tpId, kelas_id: kelasId, jurusan_id: jurusanId, ...filter })
     return getPage<BukuIndukListRow>(address, { params })
   })
