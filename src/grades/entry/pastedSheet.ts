@@ -43,6 +43,22 @@ export function parseGradeCell(text: string | null | undefined) {
   return isNumberCell(cell) ? Math.round(Number(cell.replace(',', '.')) * 10) / 10 : null
 }
 
+/** Whether a cell holds the mean of these, as spreadsheets round it. */
+export function isMean(cells: string[], mean?: string) {
+  const scores = cells.flatMap((cell) => parseGradeCell(cell) ?? [])
+  const exact = scores.reduce((sum, score) => sum + score, 0) / scores.length
+  return !scores.length || [1, 10].some((part) => Math.round(exact * part) / part === parseGradeCell(mean))
+}
+
+/** Whether a column holds the mean of those before it, from the first score on. */
+function isMeanColumn(lines: string[][], first: number, index: number) {
+  const varied = lines.filter((cells) => new Set(cells.slice(first, index)).size > 1)
+  return varied.length * 2 > lines.length && lines.every((cells) => isMean(cells.slice(first, index), cells[index]))
+}
+
+export const hasMean = (lines: string[][], first: number) =>
+  lines[0]!.some((_, index) => isMeanColumn(lines, first, index))
+
 const plain = (cell: string) =>
   cell
     .toLowerCase()
@@ -124,6 +140,10 @@ function guessColumns(lines: string[][], mode: EntryMode): Column[] {
       if (!hasLetter || cell.length < 3 || !Number.isNaN(number)) return undefined
       nameAt = index
       return ['NAMA', 'Nama Siswa']
+    }
+    if (lines.length > 1 && isMeanColumn(lines, nameAt + 1, index)) {
+      scores = 4 // behind the mean of the formative ones stands the final one
+      return ['RATA2', 'Rata-rata']
     }
     if (number >= 0 && number <= 100) return guessedScores[mode][scores++]
     if (!scores || !hasLetter) return undefined

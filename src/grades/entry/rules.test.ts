@@ -160,6 +160,7 @@ test.each([
   ['Muhammad Rizki, 80', 'NAMA SUMATIF_1'],
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
+  ['Ani;80;91;85,5;70\nBudi;70;75;72,5;60', 'NAMA SUMATIF_1 SUMATIF_2 RATA2 SUMATIF_AKHIR'],
   ['Nama\tS1\tCP\nAni\t80,5\tMembaca peta, skala, legenda, dan arah', 'NAMA SUMATIF_1 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(

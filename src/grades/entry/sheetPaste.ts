@@ -5,7 +5,9 @@ import { cleanIdCell, nameMatchKey, stripLeadingZeros } from '@/students/compare
 
 import {
   detectGradeColumnType,
+  hasMean,
   headingLine,
+  isMean,
   isNumberCell,
   isScoreCell,
   parseGradeCell,
@@ -136,20 +138,6 @@ function takeHeading(lines: string[][], fits: (cell: string) => boolean) {
   const isText = !others.length && fits(title) && !/^(cp|capaian kompetensi( \(cp\))?|deskripsi( rapor)?)$/i.test(title)
   return isText ? [] : (lines.splice(0, place + 1)[place] ?? [])
 }
-
-/** Whether a cell holds the mean of these, as spreadsheets round it. */
-function isMean(cells: string[], mean?: string) {
-  const scores = cells.flatMap((cell) => parseGradeCell(cell) ?? [])
-  const exact = scores.reduce((sum, score) => sum + score, 0) / scores.length
-  return !scores.length || [1, 10].some((part) => Math.round(exact * part) / part === parseGradeCell(mean))
-}
-
-/** Whether a column holds the mean of those before it. */
-const hasMean = (lines: string[][], first: number) =>
-  lines[0]!.some((_, index) => {
-    const varied = lines.filter((cells) => new Set(cells.slice(first, index)).size > 1)
-    return varied.length * 2 > lines.length && lines.every((cells) => isMean(cells.slice(first, index), cells[index]))
-  })
 
 /** Running numbers before the scores, which are higher, or a mean behind them. A few days of absence are neither. */
 function hasFigures(lines: string[][], first: number, startRow: number) {
