@@ -125,7 +125,7 @@ export function placeCells<Field extends string>(block: string[][], start: Start
 }
 
 const unclear =
-  'Tidak ada yang ditempel: tidak jelas nilai mana untuk siapa. Sertakan baris judul dan nama siswa, atau salin nilainya saja.'
+  'Tidak ada yang ditempel: tidak jelas nilai mana untuk siapa. Sertakan baris judul dan nama siswa, atau salin nilainya saja, tanpa nomor urut dan rata-rata.'
 
 /** Stand beside the scores, and are missed by nobody. */
 const besides = new Set<GradeColumnType>(['NO', 'NIS', 'NISN', 'NAMA', 'RATA2', 'NILAI_RAPOR'])
