@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor, within } from '@testing-library/react'
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, moveSchoolTo, openApp, requests, signIn, visit } from '@tests/app'
 import { catchDownloads, withCapturedSheets, withoutPictures } from '@tests/files'
 import { readPdf } from '@tests/pdf'
@@ -15,6 +15,7 @@ import {
   rowActions,
   user,
 } from '@tests/screen'
+import toast from 'react-hot-toast'
 import { expect, test, vi } from 'vitest'
 
 import { tahunPelajaranApi } from '@/academic/periods/api'
@@ -518,12 +519,13 @@ test('the proof beside a field refuses a large file, and shows the newest one', 
     )
   await upload('besar.pdf', new Uint8Array(10_485_761))
   await screen.findByText('Ukuran file maksimal 10MB.')
-  await upload('lama.pdf', '%PDF-1')
-  await screen.findByText('Berkas Kartu Keluarga berhasil diunggah!')
-  await upload('baru.pdf', '%PDF-2')
-  await waitFor(() => expect(screen.getAllByText('Berkas Kartu Keluarga berhasil diunggah!')).toHaveLength(2))
+  for (const name of ['lama.pdf', 'baru.pdf']) {
+    await upload(name, `%PDF-${name}`)
+    await screen.findByText('Berkas Kartu Keluarga berhasil diunggah!')
+    act(() => toast.remove())
+  }
   await press('Lihat Kartu Keluarga')
-  await screen.findByText('baru.pdf', { selector: '[aria-label="Pratinjau berkas"] *' })
+  expect(await screen.findByText('baru.pdf', { selector: '[aria-label="Pratinjau berkas"] *' })).toBeTruthy()
 })
 
 test('the outgoing letters lead to the agenda book', async () => {

@@ -147,7 +147,9 @@ test('what the desk says is to be verified is found there, day after day', async
     ({ AbsensiPkl }) => AbsensiPkl.filter((day) => !day.is_verified).length === 2,
   )!
   for (const left of [1, 0]) {
-    await pressLabel(`Verifikasi ${Siswa!.nama_siswa}`)
+    const button = await screen.findByLabelText<HTMLButtonElement>(`Verifikasi ${Siswa!.nama_siswa}`)
+    await waitFor(() => expect(button.disabled).toBe(false))
+    await user.click(button)
     await waitFor(async () => expect(await daysOf(id)).toHaveLength(left))
   }
 })
