@@ -224,8 +224,7 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
 
 /** A year that ends without a promotion leaves everybody in the old classes. */
 function Unmoved({ former }: { former: Semester }) {
-  const { tahun_pelajaran_id, id: semester_id } = former
-  const waiting = useQuery(undecidedQuery({ tahun_pelajaran_id, semester_id }))
+  const waiting = useQuery(undecidedQuery(former))
   if (waiting.data === undefined) return <Reading query={waiting} name="Kenaikan kelas" />
   if (!waiting.data) return null
   return (

@@ -3,7 +3,11 @@ import { answerOnce, openApp, signIn, visit } from '@tests/app'
 import { answer, choose, press, pressLabel, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import type { Semester } from '@/academic/periods/rules'
+import { cache } from '@/core/cache'
 import { createSiswa, getSiswaHistory, siswaApi } from '@/students/api'
+
+import { undecidedQuery } from './queries'
 
 test('candidates are placed with status, class and registration, and one of two is sent back', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T03:00:00Z') }) // later they wait for the next year
@@ -37,6 +41,15 @@ test('a class offers its newcomers to send back, and nobody who was promoted or 
   await press('X DKV 2')
   await screen.findByLabelText('Kembalikan AKTIF')
   expect(screen.getAllByLabelText(/^Kembalikan /)).toHaveLength(1)
+})
+
+test('whoever was placed for the next year already is not among those who wait for a promotion', async () => {
+  await signIn('kurikulum@sekolah.test')
+  const data = ['siswa-0001', 'newcomer'].map((id) => ({ id, status: 'AKTIF' }))
+  answerOnce('get', '/academic/siswa', { body: { success: true, data } })
+  const year = { id: 'tp-2026', tahun: '2026/2027' }
+  const closing = { id: 'genap', nama_semester: 'Genap', tahun_pelajaran_id: year.id, TahunPelajaran: year } as Semester
+  expect(await cache.fetchQuery(undecidedQuery(closing))).toBe(1)
 })
 
 test('the mass registration registers only those who are missing in the chosen class', async () => {

@@ -1,10 +1,10 @@
 import { queryOptions, skipToken } from '@tanstack/react-query'
 
 import { semesterQueries } from '@/academic/periods/queries'
-import { isFirstHalf, latestBefore } from '@/academic/periods/rules'
+import { isFirstHalf, latestBefore, type Semester } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { getUnpromoted, siswaApi } from '@/students/api'
-import { awaitsYear, isAtSchool } from '@/students/rules'
+import { awaitsYear, isAtSchool, type Siswa } from '@/students/rules'
 
 import { getRegistrations } from './api'
 
@@ -18,41 +18,42 @@ export const registrationsQuery = (period: { tahun_pelajaran_id: string; semeste
     meta: { shows: ['kelas'] },
   })
 
+const registeredIn = ({ id, tahun_pelajaran_id }: Semester) =>
+  cache.fetchQuery(registrationsQuery({ tahun_pelajaran_id, semester_id: id }))
+
+/** Who was here in the last first semester before this one. Whoever was not has come to the school since. */
+async function pupilsBefore({ nama_semester, TahunPelajaran }: Semester) {
+  const semesters = await cache.fetchQuery(semesterQueries.whole())
+  const firsts = semesters.filter((one) => isFirstHalf(one.nama_semester))
+  const former = latestBefore(firsts, { tahun: TahunPelajaran?.tahun ?? '', semester: nama_semester })
+  return former && registeredIn(former)
+}
+
 /** How many were neither promoted nor kept yet. Their own status tells who was, or the registration. */
-export const undecidedQuery = (period: Parameters<typeof registrationsQuery>[0]) =>
+export const undecidedQuery = (closing: Semester) =>
   queryOptions({
-    queryKey: ['siswa', 'undecided', period],
+    queryKey: ['siswa', 'undecided', closing.id],
     queryFn: async () => {
-      const [students, registrations] = await Promise.all([
+      const [students, registrations, before] = await Promise.all([
         getUnpromoted(),
-        cache.fetchQuery(registrationsQuery(period)),
+        registeredIn(closing),
+        isFirstHalf(closing.nama_semester) ? undefined : pupilsBefore(closing),
       ])
-      return students.filter((siswa) => !awaitsYear(registrations.get(siswa.id) ?? siswa)).length
+      // Newcomers may have been placed already: they begin with the next year, and are not to be promoted.
+      const isNew = ({ id }: Siswa) => !!before?.size && !before.has(id)
+      return students.filter((siswa) => !awaitsYear(registrations.get(siswa.id) ?? siswa) && !isNew(siswa)).length
     },
     meta: { shows: ['semester'] },
   })
 
-/** Who has come to a class this year. Whoever was here in the first semester before was promoted or kept. */
+/** Who has come to a class this year. All others there were promoted or kept. */
 export const newcomersQuery = (kelas_id: string) =>
   queryOptions({
     queryKey: ['siswa', 'newcomers', kelas_id],
     queryFn: async () => {
-      const semesters = await cache.fetchQuery(semesterQueries.whole())
-      const running = semesters.find(({ is_active }) => is_active)
-      const former =
-        running &&
-        latestBefore(
-          semesters.filter(({ nama_semester }) => isFirstHalf(nama_semester)),
-          { tahun: running.TahunPelajaran?.tahun ?? '', semester: running.nama_semester },
-        )
-      const [students, registered] = await Promise.all([
-        siswaApi.getAll({ kelas_id }),
-        former &&
-          cache.fetchQuery(
-            registrationsQuery({ tahun_pelajaran_id: former.tahun_pelajaran_id, semester_id: former.id }),
-          ),
-      ])
-      return students.filter((siswa) => isAtSchool(siswa) && !awaitsYear(siswa) && !registered?.has(siswa.id))
+      const running = await cache.fetchQuery(semesterQueries.active())
+      const [students, before] = await Promise.all([siswaApi.getAll({ kelas_id }), running && pupilsBefore(running)])
+      return students.filter((siswa) => isAtSchool(siswa) && !awaitsYear(siswa) && !before?.has(siswa.id))
     },
     meta: { shows: ['semester', 'kelas'] },
   })
