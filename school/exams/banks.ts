@@ -74,12 +74,13 @@ const bankFields = {
   acak_opsi: is.flag,
   status: is.oneOf('DRAFT', 'PUBLISHED'),
   is_shared: is.flag,
+  auto_sync_kolaborasi: is.flag,
   contributor_guru_ids: ids,
 }
 
 function saveBank(call: CallWith<typeof bankFields>, before?: Bank) {
   const { records } = call
-  const { contributor_guru_ids, ...given } = call.body
+  const { contributor_guru_ids, auto_sync_kolaborasi: _, ...given } = call.body
   const bank = { id: crypto.randomUUID(), status: 'DRAFT', ...before, ...given } as Bank
   if (!bank.kode_bank?.trim() || !bank.judul?.trim()) throw new Refusal(422, 'Kode dan judul bank soal wajib diisi.')
   if (!records.get('academic/guru', bank.guru_id)) throw new Refusal(422, 'Guru penyusun soal wajib dipilih.')
@@ -161,6 +162,7 @@ export const bankOf = (call: Call, id: unknown = call.id) => call.allowed(call.r
 
 export const questionFields = {
   nomor_urut: is.number,
+  jenis_soal: is.oneOf('PG'),
   unit_pengajaran_id: is.id,
   ...texts('konten_pertanyaan', 'gambar_stimulus_url', 'kunci_jawaban', 'pembahasan'),
   bobot: is.number,
