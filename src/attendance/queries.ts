@@ -3,9 +3,7 @@ import { queryOptions } from '@tanstack/react-query'
 import { halfYearOf } from '@/attendance/recap/rules'
 import { cache } from '@/core/cache'
 import { addMonths } from '@/core/days'
-import { useAuthStore } from '@/core/session'
 import { getCurrentMonth, getTenantToday } from '@/core/time'
-import { ownStudent } from '@/students/identity/state'
 
 import {
   getMyAttendance,
@@ -51,11 +49,7 @@ export const myAttendanceQuery = (tanggal: string) =>
 export const myAttendanceStatsQuery = (bulan: string) =>
   queryOptions({
     queryKey: ['attendance-recap', 'me', 'month', bulan],
-    queryFn: () => {
-      const { id } = ownStudent(useAuthStore.getState().user)
-      // Only a student's recap lists the days.
-      return id ? getStudentMonthlyRecap(id, bulan) : getMyAttendanceStats({ bulan })
-    },
+    queryFn: () => getMyAttendanceStats({ bulan }),
     ...recapOfMonth(bulan),
   })
 
@@ -77,14 +71,15 @@ export const mySemesterShareQuery = (bulan: string) =>
 
 const goesOn = (status: string | null) => ['HADIR', 'TERLAMBAT', 'LIBUR', 'MINGGU'].includes(status ?? '')
 
-/** The signed-in student's days in a row, as far back as the last one missed: a streak does not end with the month. */
-export const myStreakQuery = () =>
+/** A student's days in a row, as far back as the last one missed: a streak does not end with the month. */
+export const streakQuery = (siswaId = '') =>
   queryOptions({
-    queryKey: ['attendance-recap', 'me', 'streak'], // without the date: a phone that wakes would read all months again
+    enabled: !!siswaId,
+    queryKey: ['attendance-recap', 'siswa', siswaId, 'streak'], // without the date: a phone that wakes would read all months again
     queryFn: async () => {
       const days: AttendanceDay[] = []
       for (let n = 0; n < 24; n++) {
-        const { detail } = await cache.fetchQuery(myAttendanceStatsQuery(addMonths(getCurrentMonth(), -n)))
+        const { detail } = await cache.fetchQuery(studentMonthQuery(siswaId, addMonths(getCurrentMonth(), -n)))
         days.push(...detail)
         // A month may begin with holidays; before the first one at school there is nothing.
         if ((n && !detail.length) || !detail.every(({ status }) => goesOn(status))) break

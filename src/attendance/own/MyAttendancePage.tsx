@@ -2,9 +2,11 @@ import { useQuery } from '@tanstack/react-query'
 import { Link } from 'react-router'
 
 import { AttendanceTimeline } from '@/attendance/AttendanceTimeline'
-import { myAttendanceQuery, myAttendanceStatsQuery } from '@/attendance/queries'
+import { myAttendanceQuery, myAttendanceStatsQuery, studentMonthQuery } from '@/attendance/queries'
 import { useRoleFlags } from '@/core/rights'
 import { useChosenDay, useChosenMonth } from '@/core/useToday'
+import { ownStudent } from '@/students/identity/state'
+import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Reading } from '@/ui/feedback/Feedback'
 import { AcademicPageLayout } from '@/ui/frame/AcademicPageLayout'
 
@@ -18,6 +20,9 @@ export default function MyAttendancePage() {
   const [bulan, setBulan] = useChosenMonth()
   const [date, setDate] = useChosenDay()
   const month = useQuery(myAttendanceStatsQuery(bulan))
+  // The counts may come without the days.
+  const siswaId = ownStudent(user).id
+  const days = useQuery({ ...studentMonthQuery(siswaId ?? '', bulan), enabled: !!siswaId })
   const day = useQuery(myAttendanceQuery(date))
   const guruId = isSiswa ? undefined : (user?.guru_profile?.id ?? user?.guru_id)
   return (
@@ -33,6 +38,7 @@ export default function MyAttendancePage() {
         </nav>
       )}
       {guruId && <TeacherToday guruId={guruId} />}
+      {month.data && <FailedRead query={days} name="Kalender" />}
       <div className="grid items-start gap-2 lg:grid-cols-[3fr_2fr] lg:gap-3">
         <section className="card p-gutter">
           {month.data ? (
@@ -41,7 +47,7 @@ export default function MyAttendancePage() {
               onBulanChange={setBulan}
               selectedDate={date}
               onDateSelect={setDate}
-              details={month.data.detail}
+              details={(days.data ?? month.data).detail}
               statistik={month.data}
             />
           ) : (

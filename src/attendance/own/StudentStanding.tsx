@@ -1,7 +1,7 @@
 import { useQuery, type UseQueryResult } from '@tanstack/react-query'
 import { lazy, useState } from 'react'
 
-import { mySemesterShareQuery, myStreakQuery } from '@/attendance/queries'
+import { mySemesterShareQuery, streakQuery } from '@/attendance/queries'
 import {
   daysCounted,
   computeAttendanceGamification,
@@ -35,7 +35,7 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
   const shown = { onClose: () => open(undefined) }
   return (
     <section className="flex card flex-wrap items-center justify-between gap-x-6 gap-y-3 p-gutter">
-      {month && <Level bulan={bulan} month={month} violations={violations} />}
+      {month && <Level {...{ siswaId, bulan, month, violations }} />}
       <div className="flex flex-wrap gap-2 max-lg:w-full max-lg:*:grow">
         <AppButton variant="outline" disabled={!month} onClick={() => open('points')}>
           Riwayat Poin
@@ -73,10 +73,15 @@ export function StudentStanding({ bulan, month }: { bulan: string; month?: MyAtt
   )
 }
 
-type LevelProps = { bulan: string; month: MyAttendanceStats; violations: UseQueryResult<{ poin: number }> }
+type LevelProps = {
+  siswaId?: string
+  bulan: string
+  month: MyAttendanceStats
+  violations: UseQueryResult<{ poin: number }>
+}
 
-function Level({ bulan, month, violations }: LevelProps) {
-  const streak = useQuery(myStreakQuery()).data
+function Level({ siswaId, bulan, month, violations }: LevelProps) {
+  const streak = useQuery(streakQuery(siswaId)).data
   const semester = useQuery(mySemesterShareQuery(bulan))
   if (!daysCounted(month)) return <p className="text-muted">Tidak ada catatan presensi bulan ini.</p>
   const percent = semester.data
@@ -93,9 +98,7 @@ function Level({ bulan, month, violations }: LevelProps) {
             {standing.iconSymbol} {standing.level}
           </Badge>
         )}{' '}
-        {streak !== undefined && month.detail.length > 0 && (
-          <span className="text-sm font-medium">🔥 {streak} hari beruntun</span>
-        )}
+        {streak !== undefined && <span className="text-sm font-medium">🔥 {streak} hari beruntun</span>}
         <p className="mt-1 text-sm text-muted">{standing?.description}</p>
       </div>
       <div>

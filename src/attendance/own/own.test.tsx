@@ -44,7 +44,7 @@ test('a leave that ends before it starts is refused in the form, and the mended 
 
 test('a month that was not read gives no level, and can be read again', async () => {
   await signIn('siswa@sekolah.test')
-  answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { status: 403 })
+  answerOnce('get', '/attendance/me/stats', { status: 403 })
   visit('/my-attendance')
   await screen.findByText('Presensi gagal dimuat')
   expect(screen.queryByText(/hari beruntun/)).toBeNull()
@@ -58,6 +58,20 @@ test('a month that was not read gives no level, and can be read again', async ()
   const first = `${getCurrentMonth()}-01`
   await pressLabel(new RegExp(`^${dayHeading(first)}`))
   await waitFor(() => expect(requests('get', '/attendance/me').at(-1)!.query).toMatchObject({ tanggal: first }))
+})
+
+test('a month whose days cannot be read still has its counts and its level', async () => {
+  await signIn('siswa@sekolah.test')
+  answerOnce('get', '/attendance/me/stats', { body: { success: true, data: { HADIR: 17 } } })
+  for (const _ of ['calendar', 'streak'])
+    answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { status: 403 })
+  visit('/my-attendance')
+  await screen.findByText('Kalender gagal dimuat.')
+  await screen.findByText('17', { selector: 'dd' })
+  await screen.findByText(/semester ini/)
+  expect(screen.queryByText(/hari beruntun/)).toBeNull()
+  await press('Coba lagi')
+  await screen.findAllByRole('button', { name: /: Hadir$/ })
 })
 
 test('a student looks up only himself, and a day without a status is no absence', async () => {

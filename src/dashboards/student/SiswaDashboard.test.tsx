@@ -77,12 +77,13 @@ test('an online lesson leads students to its room and to what is pinned', async 
   await screen.findByText('1. Mengenal Eksponen dan Logaritma')
 })
 
-test('a month that comes as days alone has its share, and the level that goes with it', async () => {
+test('the month’s share comes from its counts, the streak from the days of the recap', async () => {
   await signIn('siswa@sekolah.test')
+  answerOnce('get', '/attendance/me/stats', { body: { success: true, data: { HADIR: 12, ALPA: 8 } } })
   const data = ['ALPA', 'HADIR', 'TERLAMBAT'].map((status, n) => ({ status, tanggal: `2026-12-0${n + 1}` }))
   answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { body: { success: true, data } })
   visit('/dashboard')
-  await screen.findByText('67%')
+  await screen.findByText('60%')
   expect(await screen.findByText(/Prajurit/)).toBeTruthy()
   expect(await screen.findByText('2 Hari Streak')).toBeTruthy()
 })

@@ -1,6 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
-import { myAttendanceStatsQuery, myStreakQuery } from '@/attendance/queries'
+import { myAttendanceStatsQuery, streakQuery } from '@/attendance/queries'
 import { attendancePercent, computeAttendanceGamification, daysCounted } from '@/attendance/rules'
 import { isCardSession } from '@/core/examMode'
 import { useLiveQuery } from '@/core/live'
@@ -29,7 +29,7 @@ export function useStudent() {
   const recordBook = useLiveQuery({ ...recordBookQuery(siswaId), enabled })
   // Not live: every tap at the gate would have each student's phone read the month again.
   const month = useQuery({ ...myAttendanceStatsQuery(today.slice(0, 7)), enabled })
-  const streak = useQuery({ ...myStreakQuery(), enabled })
+  const streak = useQuery({ ...streakQuery(siswaId), enabled: enabled && !!siswaId })
 
   const internship = internshipOf(placements.data ?? [], today)
   const currentClassName = profile?.Kelas?.nama_kelas || '-'
