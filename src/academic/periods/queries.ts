@@ -121,3 +121,12 @@ export const useYearOfMonth = (month: string) =>
 
 /** The semester to which a month belongs. */
 export const useSemesterOfMonth = (month: string) => semesterOfDay(useSemesterOptions().allRawList, month)
+
+/** Whether a day lies in a semester. One beyond the school's last semester counts to the running one. */
+export function useIsInSemester(semesterId?: string) {
+  const { allRawList, activeSemester } = useSemesterOptions()
+  return (day: string) => {
+    const semester = semesterOfDay(allRawList, day) ?? activeSemester
+    return !semester || !semesterId || semester.id === semesterId
+  }
+}

@@ -2,12 +2,13 @@ import { useQuery } from '@tanstack/react-query'
 import { CalendarClock, CalendarDays, FileCheck, GraduationCap, Printer, Repeat, Users } from 'lucide-react'
 import { Suspense } from 'react'
 
+import { useIsInSemester } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { MonitoringKbmWidget } from '@/attendance/monitoring/embeds'
 import { useRoleFlags } from '@/core/rights'
 import { perangkatAjarQuery } from '@/curriculum/repository/queries'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
-import { supervisiQueries, useIsVisitIn } from '@/curriculum/supervision/queries'
+import { supervisiQueries } from '@/curriculum/supervision/queries'
 import { useGuruOptions } from '@/teachers/queries'
 import { HubActionGrid, HubBentoGrid, HubCard } from '@/ui/cards/Hub'
 import { Reading, Spinner } from '@/ui/feedback/Feedback'
@@ -32,7 +33,7 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
   const hasPermission = isAdmin || isKepsek || isKurikulum
   const enabled = !!period.tahunPelajaranId
   const structure = useQuery({ ...strukturKurikulumQuery({ tahun_pelajaran_id: period.tahunPelajaranId }), enabled })
-  const isVisitIn = useIsVisitIn(period.semesterId)
+  const isInSemester = useIsInSemester(period.semesterId)
   const visits = useQuery({ ...supervisiQueries.whole(), enabled: hasPermission })
   const documents = useQuery({ ...perangkatAjarQuery(asQuery(period)), enabled })
   const teachers = useGuruOptions()
@@ -76,7 +77,10 @@ export default function KurikulumBerandaTab({ counts, onOpen, ...period }: Props
         </HubCard>
         <HubCard title="Supervisi Akademik" actionLabel="Lihat semua" onAction={() => onOpen('supervisi')}>
           {visits.data || !hasPermission ? (
-            <SupervisiProgressCard hasPermission={hasPermission} visits={visits.data?.filter(isVisitIn)} />
+            <SupervisiProgressCard
+              hasPermission={hasPermission}
+              visits={visits.data?.filter(({ tanggal }) => isInSemester(tanggal))}
+            />
           ) : (
             <Reading query={visits} name="Supervisi" loading={<SupervisiProgressCard loading />} />
           )}

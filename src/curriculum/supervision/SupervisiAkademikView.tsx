@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ClipboardCheck, Eye, Pencil, Printer, Trash2, UserCheck } from 'lucide-react'
 import { lazy, useState } from 'react'
 
+import { useIsInSemester } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
 import { pageOf } from '@/core/records'
 import { useRoleFlags } from '@/core/rights'
@@ -22,7 +23,7 @@ import { Badge } from '@/ui/feedback/Badge'
 import { OnDemand } from '@/ui/form/OnDemand'
 import { Card } from '@/ui/frame/Page'
 
-import { supervisiQueries, useIsVisitIn } from './queries'
+import { supervisiQueries } from './queries'
 import { isAhead, isScored, type SupervisiRecord } from './rules'
 import { SupervisiAnalytics } from './SupervisiAnalytics'
 import { useDeleteSupervisi } from './writes'
@@ -62,12 +63,12 @@ export default function SupervisiAkademikView({ guruId, semesterId }: Props) {
   const isReader = (visit: SupervisiRecord) =>
     readsAll || (!!ownId && [visit.guru_id, visit.supervisor_id].includes(ownId))
   const [tab, setTab] = useState<(typeof SUPERVISI_TABS)[number]['id']>('LIST')
-  const isVisitIn = useIsVisitIn(semesterId)
+  const isInSemester = useIsInSemester(semesterId)
   const [dialog, setDialog] = useState<'new' | { name: keyof typeof dialogs; visit: SupervisiRecord }>()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', status: '' })
   const matches = (visit: SupervisiRecord) =>
     isReader(visit) &&
-    isVisitIn(visit) &&
+    isInSemester(visit.tanggal) &&
     (!guruId || visit.guru_id === guruId) &&
     (!filter.status || visit.status === filter.status) &&
     mentions(filter.search, `${teacherOf(visit)} ${visit.mapel} ${visit.kelas}`)

@@ -1,7 +1,5 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { useSemesterOptions } from '@/academic/periods/queries'
-import { semesterOfDay } from '@/academic/periods/rules'
 import { cache } from '@/core/cache'
 import { orNone } from '@/core/request'
 import { kurikulumApi } from '@/curriculum/api'
@@ -19,15 +17,6 @@ async function withPeople(rows: SupervisiRecord[]) {
     Guru: visit.Guru ?? personOf(visit.guru_id),
     Supervisor: visit.Supervisor ?? personOf(visit.supervisor_id),
   }))
-}
-
-/** Whether a visit lies in a semester. One that is planned beyond the school's last semester counts to the running one. */
-export function useIsVisitIn(semesterId?: string) {
-  const { allRawList, activeSemester } = useSemesterOptions()
-  return ({ tanggal }: SupervisiRecord) => {
-    const semester = semesterOfDay(allRawList, tanggal) ?? activeSemester
-    return !semester || !semesterId || semester.id === semesterId
-  }
 }
 
 export const supervisiQueries = {

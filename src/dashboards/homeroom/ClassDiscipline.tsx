@@ -1,11 +1,12 @@
 import { useQuery } from '@tanstack/react-query'
 import { ShieldCheck } from 'lucide-react'
 
+import { useIsInSemester } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { bpbkQueries } from '@/student-affairs/counselling/queries'
+import type { KasusBK } from '@/student-affairs/counselling/rules'
 import { kesiswaanQueries } from '@/student-affairs/queries'
-import { OPEN } from '@/student-affairs/rules'
 import { siswaQueries } from '@/students/queries'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { UnfoldingCard } from '@/ui/data/UnfoldingCard'
@@ -19,28 +20,29 @@ import { SectionHead } from './SectionHead'
 
 /** The class's violations, and the counselling cases that its teacher may see. */
 export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps) {
-  const { tahunPelajaranId, semesterId } = periodOf(data)
-  const filter = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
+  const filter = { kelas_id: kelasId }
   const violations = useLiveQuery(kesiswaanQueries.pelanggaran.whole(filter))
   const cases = useLiveQuery(bpbkQueries.cases.whole(filter))
-  const isPast = isPastPeriod(data)
+  const students = useQuery(siswaQueries.whole(filter))
+  const isInPeriod = useIsInSemester(periodOf(data).semesterId)
   // What is still open does not end with the semester in which it began.
-  const open = useLiveQuery({ ...bpbkQueries.cases.whole({ kelas_id: kelasId, status: OPEN }), enabled: !isPast })
-  // Teachers may read the public cases of all classes. Who sat in this one in the past, its list does not tell.
-  const students = useQuery({ ...siswaQueries.whole({ kelas_id: kelasId }), enabled: !isPast })
-  const listed = [...(cases.data ?? []), ...(open.data ?? [])].filter(
-    ({ siswa_id }) => isPast || students.data?.some(({ id }) => id === siswa_id),
-  )
+  const goesOn = ({ status }: KasusBK) => status !== 'SELESAI' && !isPastPeriod(data)
+  // Teachers may read the public cases of all classes.
+  const isOfClass = ({ siswa_id }: KasusBK) => students.data?.some(({ id }) => id === siswa_id)
   const rows =
-    violations.data && ![cases, open, students].some(({ isLoading }) => isLoading)
-      ? disciplineEntries(violations.data, [...new Map(listed.map((one) => [one.id, one])).values()], kelasNama)
+    violations.data && !cases.isLoading && !students.isLoading
+      ? disciplineEntries(
+          violations.data.filter(({ tanggal }) => isInPeriod(tanggal)),
+          cases.data?.filter((one) => isOfClass(one) && (isInPeriod(one.tanggal_kasus) || goesOn(one))) ?? [],
+          kelasNama,
+        )
       : undefined
   return (
     <div className="grid grid-cols-1 gap-3">
       <SectionHead title="Pelanggaran & Kasus">
         Catatan tata tertib dan kasus BK siswa {kelasNama} pada periode ini.
       </SectionHead>
-      <FailedRead query={[cases, open].find(({ isError }) => isError) ?? students} name="Kasus BK" />
+      <FailedRead query={cases.isError ? cases : students} name="Kasus BK" />
       <Card>
         <Table
           data={{ ...violations, data: rows }}

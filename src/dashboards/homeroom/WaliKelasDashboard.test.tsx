@@ -191,16 +191,24 @@ test('of several students at risk, the chosen one is referred to the counsellors
   expect(await within(await screen.findByRole('dialog')).findByText(name)).toBeTruthy()
 })
 
-test('the public cases of other classes do not stand among the class’s own', async () => {
+test('the class’s own cases stand in their semester, and open ones in the running one, too', async () => {
   await signIn(teacher)
   const { rows } = await bpbkApi.getKasusBK({ limit: 50 })
-  const own = rows.filter(({ Siswa }) => Siswa!.Kelas!.nama_kelas === 'XI PPLG 1')
-  for (const _ of ['this period', 'still open'])
-    answerOnce('get', '/bpbk/cases', { body: { success: true, data: { cases: rows } } })
+  const [own] = rows.filter(({ Siswa }) => Siswa!.Kelas!.nama_kelas === 'XI PPLG 1')
+  const other = rows.find(({ Siswa }) => Siswa!.Kelas!.nama_kelas !== 'XI PPLG 1')!
+  const cases = [
+    { ...own, kategori: 'Baru', tanggal_kasus: '2026-11-12', status: 'SELESAI' },
+    { ...own, kategori: 'Terbuka', tanggal_kasus: '2026-03-12', status: 'PROSES' },
+    { ...own, kategori: 'Lama', tanggal_kasus: '2026-03-12', status: 'SELESAI' },
+    { ...other, kategori: 'Lain', tanggal_kasus: '2026-03-12' },
+    { ...other, kategori: 'Lain', tanggal_kasus: '2026-11-12' },
+  ]
+  const data = { cases: cases.map((one, n) => ({ ...one, id: `kasus-${n}` })) }
+  answerOnce('get', '/bpbk/cases', { body: { success: true, data } })
   visit(`${desk}disiplin`)
-  await screen.findAllByText('BK')
-  expect(rows.length).toBeGreaterThan(own.length)
-  const sources = column('Sumber')
-  const listed = column('Nama Siswa').filter((_, n) => sources[n] === 'BK')
-  expect(listed.sort()).toEqual(own.map(({ Siswa }) => Siswa!.nama_siswa).sort())
+  const listed = () => column('Pelanggaran / Kasus').filter((_, n) => column('Sumber')[n] === 'BK')
+  const names = (...all: string[]) => all.map((name) => expect.stringMatching(`^${name}`))
+  await waitFor(() => expect(listed()).toEqual(names('Baru', 'Terbuka')))
+  await choose('Periode akademik', /2025\/2026.*Genap/)
+  await waitFor(() => expect(listed()).toEqual(names('Terbuka', 'Lama')))
 })
