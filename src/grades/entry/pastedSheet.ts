@@ -52,7 +52,7 @@ export function isMean(cells: string[], mean?: string) {
 
 /** Whether a column holds the mean of those before it, from the first score on. */
 function isMeanColumn(lines: string[][], first: number, index: number) {
-  const varied = lines.filter((cells) => new Set(cells.slice(first, index)).size > 1)
+  const varied = lines.filter((cells) => new Set(cells.slice(first, index).filter(isScoreCell)).size > 1)
   return varied.length * 2 > lines.length && lines.every((cells) => isMean(cells.slice(first, index), cells[index]))
 }
 

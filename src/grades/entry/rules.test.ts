@@ -161,6 +161,7 @@ test.each([
   ['Ani;85,5\nBudi;90,5', 'NAMA SUMATIF_1'],
   ['Ani;;80;"a;b"\nBudi;70;75', 'NAMA SUMATIF_1 SUMATIF_2 DESKRIPSI_CP'],
   ['Ani;80;91;85,5;70\nBudi;70;75;72,5;60', 'NAMA SUMATIF_1 SUMATIF_2 RATA2 SUMATIF_AKHIR'],
+  ['Ani;L;80;80;85\nBudi;P;75;75;70', 'NAMA UNKNOWN SUMATIF_1 SUMATIF_2 SUMATIF_3'],
   ['Nama\tS1\tCP\nAni\t80,5\tMembaca peta, skala, legenda, dan arah', 'NAMA SUMATIF_1 DESKRIPSI_CP'],
 ])('the columns of %j', (text, types) => {
   expect(
