@@ -1,5 +1,6 @@
 import { Trophy } from 'lucide-react'
 
+import { useIsInSemester } from '@/academic/periods/queries'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
 import { kesiswaanQueries } from '@/student-affairs/queries'
@@ -13,15 +14,14 @@ import { periodOf, type ClassProps } from './rules'
 import { SectionHead } from './SectionHead'
 
 export default function ClassAchievements({ kelasId, kelasNama, data }: ClassProps) {
-  const { tahunPelajaranId, semesterId } = periodOf(data)
-  const filter = { kelas_id: kelasId, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }
-  const achievements = useLiveQuery(kesiswaanQueries.prestasi.whole(filter))
+  const achievements = useLiveQuery(kesiswaanQueries.prestasi.whole({ kelas_id: kelasId }))
+  const isInPeriod = useIsInSemester(periodOf(data).semesterId)
   return (
     <div className="grid grid-cols-1 gap-3">
       <SectionHead title="Prestasi Siswa">Penghargaan yang diraih siswa {kelasNama} pada periode ini.</SectionHead>
       <Card>
         <Table
-          data={achievements}
+          data={{ ...achievements, data: achievements.data?.filter(({ tanggal }) => isInPeriod(tanggal)) }}
           name="Prestasi"
           columns={columns}
           card={({ Siswa, nama_prestasi, tanggal, poin }) => (

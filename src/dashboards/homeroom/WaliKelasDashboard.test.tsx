@@ -212,3 +212,11 @@ test('the class’s own cases stand in their semester, and open ones in the runn
   await choose('Periode akademik', /2025\/2026.*Genap/)
   await waitFor(() => expect(listed()).toEqual(names('Terbuka', 'Lama')))
 })
+
+test('an achievement stands in the semester of its day', async () => {
+  await signIn(teacher)
+  const data = ['2026-03-12', '2026-11-12'].map((tanggal) => ({ id: tanggal, tanggal, nama_prestasi: tanggal }))
+  answerOnce('get', '/kesiswaan/prestasi', { body: { success: true, data } })
+  visit(`${desk}prestasi`)
+  await waitFor(() => expect(column('Prestasi')).toEqual(['2026-11-12']))
+})
