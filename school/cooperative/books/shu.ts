@@ -22,12 +22,11 @@ import {
   type Family,
 } from '../../engine/action.ts'
 import { is, required } from '../../engine/body.ts'
-import { only } from '../../engine/resource.ts'
 import type { Row, Seed } from '../../engine/store.ts'
 import { ACCOUNTS, systemAccount } from '../chart.ts'
 import { credit, debit, post, type Reader } from '../ledger.ts'
 import { dayAt, ownMember } from '../members/access.ts'
-import { accountOf, categoryOf, newestFirst, noteMovement, openAccounts } from '../members/accounts.ts'
+import { accountOf, categoryOf, noteMovement, openAccounts } from '../members/accounts.ts'
 import { ensureAccounts } from './accounts.ts'
 import { bookReaders, lastYear, sum } from './common.ts'
 import { closingOf, divide, spanOf, totalsOf } from './shuShares.ts'
@@ -192,19 +191,6 @@ function ownEstimate(call: Call) {
   return ownShare(call, { ...soFar, result: divide(call.records, soFar, zoneOf(call)) })[0] ?? null
 }
 
-const receiptFields = 'id date discount voucherCode total paymentMethod cashAmount changeAmount memberId'.split(' ')
-
-function ownPurchases(call: Call) {
-  const member = ownMember(call)
-  const sales = member ? call.records.find('cooperative/sales', { memberId: member.id }) : []
-  // Nothing of what the goods have cost the store.
-  return newestFirst(sales).map((sale) => ({
-    ...only(sale, receiptFields),
-    member: sale.member && { sukarelaBalance: sale.member.sukarelaBalance },
-    items: sale.items.map(({ product, quantity, price }) => ({ product: { name: product?.name }, quantity, price })),
-  }))
-}
-
 /** Last year is closed and waits for its distribution; this one runs. */
 const seed: Seed<typeof kind> = (school) =>
   [lastYear(), lastYear() + 1].map((year, isRunning) => {
@@ -286,12 +272,6 @@ export const shu: Family = {
       },
     },
     { method: 'get', path: 'cooperative/shu/my-estimate', who: signedIn, run: (call) => ({ data: ownEstimate(call) }) },
-    {
-      method: 'get',
-      path: 'cooperative/shu/my-purchases',
-      who: signedIn,
-      run: (call) => ({ data: ownPurchases(call) }),
-    },
   ],
   seeds: {
     cakrawala: {

@@ -348,6 +348,14 @@ test.each([
   expect(screen.queryByText('Periode SHU')).toBeNull()
 })
 
+test("a member's receipt names who sold, also when it is printed again", async () => {
+  await openApp('/cooperative/shu', 'guru@sekolah.test')
+  const page = document.implementation.createHTMLDocument()
+  vi.spyOn(window, 'open').mockReturnValue({ document: page, addEventListener: () => {} } as unknown as Window)
+  await user.click((await screen.findAllByLabelText(/^Cetak ulang struk/))[0]!)
+  await waitFor(() => expect(page.body.textContent).toContain('Kasir   : Yanti Rosmiati'))
+})
+
 test.each([[{ flat: [{ id: 'a' }] }], [{ nodes: [{ id: 'a' }] }], [[{ id: 'a' }]]])(
   'the chart is found in %j',
   async (data) => {

@@ -1,23 +1,19 @@
 import { useQuery } from '@tanstack/react-query'
 import { Printer } from 'lucide-react'
 
-import type { CoopMember } from '@/cooperative/members/rules'
-import { printCoopReceipt } from '@/cooperative/receipts/printCoopReceipt'
+import { ownSalesQuery } from '@/cooperative/receipts/queries'
 import ReceiptIdChip from '@/cooperative/receipts/ReceiptIdChip'
-import type { CoopReceiptSale } from '@/cooperative/receipts/rules'
+import type { CoopSale } from '@/cooperative/receipts/rules'
+import { useSalePrinter } from '@/cooperative/receipts/useSalePrinter'
 import { formatLedgerRupiah } from '@/cooperative/rules'
-import { coopDocSettingsQuery } from '@/cooperative/settings/queries'
 import { pageOf } from '@/core/records'
 import { formatTanggalJamZona } from '@/core/zoned'
 import { IconButton } from '@/ui/controls/AppButton'
 import { Table, type TableColumn } from '@/ui/data/Table'
 import { useListFilter } from '@/ui/data/useListFilter'
-import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Card } from '@/ui/frame/Page'
 
-import { shuQueries } from './queries'
-
-const columns: TableColumn<CoopReceiptSale>[] = [
+const columns: TableColumn<CoopSale>[] = [
   { key: 'id', label: 'Struk', render: (id) => <ReceiptIdChip id={id} /> },
   { key: 'date', label: 'Waktu', className: 'whitespace-nowrap', render: (date) => formatTanggalJamZona(date) },
   {
@@ -29,40 +25,35 @@ const columns: TableColumn<CoopReceiptSale>[] = [
 ]
 
 /** A member's receipts from the store, to be printed again. */
-export function OwnPurchases({ buyer }: { buyer: CoopMember }) {
+export function OwnPurchases() {
   const { filter, paging } = useListFilter({})
-  const sales = useQuery({ ...shuQueries.myPurchases(), select: pageOf<CoopReceiptSale>(filter) })
-  // Read beforehand: the receipt's window must open within the click.
-  const settings = useQuery(coopDocSettingsQuery())
+  const sales = useQuery({ ...ownSalesQuery(), select: pageOf<CoopSale>(filter) })
+  const print = useSalePrinter()
   return (
-    <>
-      <FailedRead query={settings} name="Kop struk" />
-      <Card>
-        <Table
-          name="Riwayat belanja"
-          data={sales}
-          columns={columns}
-          toolbarLeft={<h2 className="font-semibold">Belanja Saya di Toko</h2>}
-          emptyMessage="Belum ada belanja yang tercatat"
-          card={({ id, date, total }) => (
-            <div className="flex grow flex-wrap items-center justify-between gap-x-3">
-              <ReceiptIdChip id={id} />
-              <b>{formatLedgerRupiah(total)}</b>
-              <span className="w-full text-sm text-muted">{formatTanggalJamZona(date)}</span>
-            </div>
-          )}
-          actions={(sale) => (
-            <IconButton
-              small
-              icon={Printer}
-              label={`Cetak ulang struk ${sale.id.slice(0, 8)}`}
-              disabled={!settings.data}
-              onClick={() => settings.data && printCoopReceipt(sale, settings.data, buyer.name, buyer.memberNo)}
-            />
-          )}
-          {...paging}
-        />
-      </Card>
-    </>
+    <Card>
+      <Table
+        name="Riwayat belanja"
+        data={sales}
+        columns={columns}
+        toolbarLeft={<h2 className="font-semibold">Belanja Saya di Toko</h2>}
+        emptyMessage="Belum ada belanja yang tercatat"
+        card={({ id, date, total }) => (
+          <div className="flex grow flex-wrap items-center justify-between gap-x-3">
+            <ReceiptIdChip id={id} />
+            <b>{formatLedgerRupiah(total)}</b>
+            <span className="w-full text-sm text-muted">{formatTanggalJamZona(date)}</span>
+          </div>
+        )}
+        actions={(sale) => (
+          <IconButton
+            small
+            icon={Printer}
+            label={`Cetak ulang struk ${sale.id.slice(0, 8)}`}
+            onClick={() => print(sale)}
+          />
+        )}
+        {...paging}
+      />
+    </Card>
   )
 }

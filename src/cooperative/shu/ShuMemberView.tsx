@@ -43,7 +43,7 @@ export default function ShuMemberView() {
           <SavingCard key={saving.id} saving={saving} />
         ))}
       </ul>
-      <OwnPurchases buyer={me.data} />
+      <OwnPurchases />
     </>
   )
 }

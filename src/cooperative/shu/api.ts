@@ -1,4 +1,3 @@
-import { cleanSale } from '@/cooperative/receipts/api'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
 import { apiRequest } from '@/core/request'
@@ -46,7 +45,6 @@ export const shuApi = {
   approve: (id: string) => apiRequest('post', `${one(id)}/approve`),
   distribute: (id: string) => apiRequest('post', `${one(id)}/distribute`),
   getMyHistory: () => getList<MyShu>('/cooperative/shu/my-history'),
-  getMyPurchases: () => getList('/cooperative/shu/my-purchases', { clean: cleanSale }),
   /** Null unless the cooperative shows running estimates. */
   getMyEstimate: async () => (await apiRequest<MyShu | null>('get', '/cooperative/shu/my-estimate')).data,
 }

@@ -10,6 +10,5 @@ export const shuQueries = {
   period: (id: string) =>
     queryOptions({ queryKey: coopQueryKeys.shuPeriodDetail(id), queryFn: () => shuApi.getPeriod(id) }),
   myHistory: () => queryOptions({ queryKey: coopQueryKeys.shuMyHistory, queryFn: shuApi.getMyHistory }),
-  myPurchases: () => queryOptions({ queryKey: ['coop-sales', 'my-purchases'], queryFn: shuApi.getMyPurchases }),
   myEstimate: () => queryOptions({ queryKey: ['coop-shu', 'my-estimate'], queryFn: shuApi.getMyEstimate }),
 }
