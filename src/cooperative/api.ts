@@ -1,5 +1,5 @@
 import { mayDouble, type Attempt } from '@/core/attempts'
-import { apiRequest, Failure } from '@/core/request'
+import { apiRequest, Failure, orNull } from '@/core/request'
 
 /** Below it are products, sales, purchases and vouchers. */
 export const STORE = '/cooperative/toko'
@@ -9,8 +9,8 @@ export const storeRequest: typeof apiRequest = (method, path, options) =>
   apiRequest(method, path, { ...options, bare: true })
 
 /** The signed-in person's, as the server keeps it; `null` for somebody who is no member. Every student's home asks it. */
-export const getOwnMembership = async <Member extends { status?: string }>(): Promise<Member | null> =>
-  (await apiRequest<Member | null>('get', '/cooperative/members/me')).data
+export const getOwnMembership = <Member extends { status?: string }>(): Promise<Member | null> =>
+  apiRequest<Member | null>('get', '/cooperative/members/me').then(({ data }) => data, orNull)
 
 const UNSURE =
   'Jawaban atas transaksi sebelumnya tidak sampai, jadi mungkin sudah tercatat. Periksa riwayatnya; jika belum ada, tekan sekali lagi.'

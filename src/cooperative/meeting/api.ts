@@ -1,7 +1,7 @@
 import type { CoopMember } from '@/cooperative/members/rules'
 import { getList } from '@/core/lists'
 import { getRecord } from '@/core/records'
-import { apiRequest } from '@/core/request'
+import { apiRequest, orNull } from '@/core/request'
 
 import {
   totalVotes,
@@ -69,8 +69,8 @@ export const ratApi = {
   /** Where it does not say what was voted on, a second ballot is refused. */
   ownAttendance: async (id: string): Promise<RatOwnAttendance> => {
     type Answer = (RatAttendance & { votedSessionIds?: string[] }) | null
-    const { data } = await apiRequest<Answer>('get', at(id, 'attendance', 'me'))
-    return { attendance: data, votedSessionIds: data?.votedSessionIds ?? [] }
+    const own = await apiRequest<Answer>('get', at(id, 'attendance', 'me')).then(({ data }) => data, orNull)
+    return { attendance: own, votedSessionIds: own?.votedSessionIds ?? [] }
   },
   // What it found stands beside `data`.
   checkIn: async (id: string, data: RatCheckIn) =>

@@ -79,6 +79,16 @@ test('where none is open, the latest meeting is shown', async () => {
   expect(await screen.findByRole('heading', { name: 'RAT 2026' })).toBeTruthy()
 })
 
+test.each([
+  ['anggota', `${meeting}/attendance/me`, /^Anda belum tercatat hadir/],
+  ['bpbk', '/cooperative/members/me', 'Anda belum terdaftar sebagai anggota koperasi'],
+])('%s learns what is missing where the school finds no record at %s', async (login, path, text) => {
+  await signIn(`${login}@sekolah.test`)
+  answerOnce('get', path, { status: 404 })
+  visit('/cooperative/rat')
+  expect(await screen.findByText(text)).toBeTruthy()
+})
+
 test('a draft binds nobody, on paper or after a change of wording, until it is passed', async () => {
   withoutPictures()
   await openApp('/cooperative/rat', treasurer)
