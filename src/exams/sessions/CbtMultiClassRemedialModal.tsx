@@ -24,9 +24,7 @@ export default function CbtMultiClassRemedialModal({ bank, period: given, onClos
     tahun_pelajaran_id: given.tahun_pelajaran_id ?? undefined,
     semester_id: given.semester_id ?? undefined,
   }
-  // A shared paper's sessions are its owner's.
-  const ownerId = bank.Kontributor?.some(({ guru_id }) => guru_id === guruId) ? bank.guru_id : guruId
-  const sittings = bankSittingsQuery(bank, { ...period, guru_id: isManager ? '' : ownerId })
+  const sittings = bankSittingsQuery(bank, { ...period, guru_id: isManager ? '' : bank.guru_id })
   const sat = useQuery(sittings).data
   const taught = useQuery({
     ...guruMapelQueries.list({ ...period, guru_id: guruId, mapel_id: bank.mapel_id }),

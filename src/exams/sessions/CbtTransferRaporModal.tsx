@@ -36,13 +36,13 @@ export default function CbtTransferRaporModal({ jadwal, onClose }: { jadwal: Jad
   const settings = jadwal.setting_keamanan
   const events = useQuery(cbtQueries.events()).data?.summary.flatMap((year) => year.events)
   const event = events?.find(({ id }) => id === eventIdOf(jadwal))
-  const { guruId, isManager } = useExamViewer()
+  const { isManager } = useExamViewer()
   const { tahun_pelajaran_id, semester_id } = jadwal
   const period = { tahun_pelajaran_id: tahun_pelajaran_id ?? undefined, semester_id: semester_id ?? undefined }
   // A remedial may have another paper, and one for several sessions takes no settings from them. Its scores belong
   // where theirs go.
   const followed = useQuery({
-    ...cbtQueries.sessions({ ...period, guru_id: isManager ? '' : guruId }),
+    ...cbtQueries.sessions({ ...period, guru_id: isManager ? '' : jadwal.BankSoal?.guru_id }),
     enabled: !!settings.is_remedial,
     select: (sessions) => mainSessionOf(jadwal, sessions) ?? null,
   })

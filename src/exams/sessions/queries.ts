@@ -1,6 +1,6 @@
 import { queryOptions } from '@tanstack/react-query'
 
-import { Failure } from '@/core/request'
+import { Failure, orNone } from '@/core/request'
 import { getServerNow } from '@/core/time'
 import { cbtApi } from '@/exams/api'
 import { readParticipants } from '@/exams/queries'
@@ -16,6 +16,10 @@ async function sittingsOf(jadwal: JadwalUjian) {
   const isAtWork = isSessionLive(jadwal, Number(getServerNow()) - jadwal.durasi_menit * 60_000)
   return read.map((one) => (one.status === 'IN_PROGRESS' && !isAtWork ? { ...one, status: 'STANDBY' as const } : one))
 }
+
+/** A paper's sessions are listed as its owner's. Not all may be open to whoever else calls students to a remedial. */
+const sittingsIn = async (sessions: JadwalUjian[]) =>
+  (await Promise.all(sessions.map((jadwal) => sittingsOf(jadwal).catch(orNone)))).flat()
 
 function bestOf(sittings: ExamParticipant[]) {
   const best = new Map<string, ExamParticipant>()
@@ -35,8 +39,7 @@ export const bankSittingsQuery = ({ id }: BankSoal, filter: JadwalFilter) =>
     queryFn: async () => {
       const listed = await cbtApi.getJadwalList(filter)
       const sat = listed.filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
-      const sittings = await Promise.all(sat.map(sittingsOf))
-      return [...bestOf(sittings.flat()).values()]
+      return [...bestOf(await sittingsIn(sat)).values()]
     },
   })
 
@@ -52,8 +55,7 @@ export const sittingsQuery = (jadwal: JadwalUjian, filter: JadwalFilter) =>
         ({ status, setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
           status !== 'DRAFT' && (parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id),
       )
-      const later = await Promise.all(followUps.map(sittingsOf))
-      const best = bestOf([...own, ...later.flat()])
+      const best = bestOf([...own, ...(await sittingsIn(followUps))])
       return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)
     },
   })

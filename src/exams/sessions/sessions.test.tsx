@@ -12,6 +12,7 @@ import { siswaApi } from '@/students/api'
 
 import CbtMultiClassRemedialModal from './CbtMultiClassRemedialModal'
 import CbtRemedialModal from './CbtRemedialModal'
+import CbtTransferRaporModal from './CbtTransferRaporModal'
 import {
   countedScoreOf,
   groupFollowUpSessions,
@@ -277,12 +278,22 @@ test('a co-author calls those to a remedial who sat the shared paper, and prolon
   showDialog(<CbtMultiClassRemedialModal bank={bank} period={bank} onClose={() => {}} />)
   await press(/^Terbitkan untuk [1-9]\d* Siswa$/)
   await waitFor(() => expect(requests('post', '/cbt/jadwal')).toHaveLength(1))
-  // The sessions are the owner's.
-  expect(requests('get', '/cbt/jadwal')[0]!.query.guru_id).toBe(bank.guru_id)
   const remedial = (await cbtApi.getJadwalList({ guru_id: 'guru-guru' })).find(isFollowUp)!
   const tanggal_selesai = new Date(Date.parse(remedial.tanggal_selesai) + 3_600_000).toISOString()
   await cbtApi.updateJadwal(remedial.id, { tanggal_selesai })
   expect((await cbtApi.getJadwalById(remedial.id)).tanggal_selesai).toBe(tanggal_selesai)
+})
+
+test("a co-author's dialogs look for a shared paper's sessions as its owner's", async () => {
+  await signIn('guru@sekolah.test')
+  const jadwal = await cbtApi.getJadwalById('sesi-2-xi-akl-1')
+  const bank = jadwal.BankSoal!
+  showDialog(<CbtMultiClassRemedialModal bank={bank} period={jadwal} onClose={() => {}} />)
+  showDialog(<CbtRemedialModal jadwal={jadwal} onClose={() => {}} />)
+  const remedial = { ...jadwal, setting_keamanan: { is_remedial: true } }
+  showDialog(<CbtTransferRaporModal jadwal={remedial} onClose={() => {}} />)
+  const asked = () => requests('get', '/cbt/jadwal').map(({ query }) => query.guru_id)
+  await waitFor(() => expect(asked()).toEqual(Array(3).fill(bank.guru_id)))
 })
 
 test('who had not handed in when a session was closed is called to the make-up', async () => {
