@@ -59,11 +59,16 @@ export const cleanImportedQuestionText = (text: string) =>
     .replace(/[\s*]+\d+\s*(?:poin|points?)$/i, '')
     .trim()
 
-/** A letter with a full stop and more behind it begins an answer in words. */
-const numberedKeysIn = (text: string) =>
-  [...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):= \t-]\s*\(?([A-E])\)?(?=[\s,;|]|\.?(?:$|\s+\d+[.)]))/gim)]
-    .map(([, number, letter]) => [Number(number), letter!.toUpperCase()] as const)
-    .filter(([number]) => number >= 1)
+/** What has words behind it is a key with its option's text, or, after the key of that number, an essay's answer. */
+function numberedKeysIn(text: string) {
+  const found = [
+    ...text.matchAll(/(?<=^|[\s,;|])(\d{1,3})\s*[.):= \t-]\s*\(?([A-E])\)?(?=$|[\s,;|]|\.([ \t]*(?!\d+[.)])\S)?)/gim),
+  ].map(([, number, letter, words]) => ({ number: Number(number), letter: letter!.toUpperCase(), words }))
+  const bare = found.filter(({ words }) => !words)
+  const others = found.filter(({ words, number }) => words && bare.every((key) => key.number !== number))
+  // The last one counts.
+  return [...others.reverse(), ...bare].flatMap(({ number, letter }) => (number ? [[number, letter] as const] : []))
+}
 
 /** `1. B 2) C 3=(A)`, or letters alone, one for each question. */
 export function parseAnswerKeyList(text: string): Record<number, string> {

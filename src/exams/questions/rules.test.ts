@@ -59,6 +59,7 @@ test.each([
   ['No\tKunci\tNo\tKunci\n1\tA\t3\tC\n2 B 4 D', { 1: 'A', 2: 'B', 3: 'C', 4: 'D' }],
   ['B C A D', { 1: 'B', 2: 'C', 3: 'A', 4: 'D' }],
   ['1. B. 2. C.\nEsai\n1. A. Yani\n2. a. 5 liter', { 1: 'B', 2: 'C' }],
+  ['1. B. Vitamin C\n2. D\n3. A. Titik D', { 1: 'B', 2: 'D', 3: 'A' }],
 ])('%s is a list of keys', (text, keys) => expect(parseAnswerKeyList(text)).toEqual(keys))
 
 const unclear = 'Opsi atau kunci tidak jelas'
@@ -76,6 +77,7 @@ test.each([
     '1. Satu?\nA. x\nB. y\n2. Dua?\nA. x\nB. y\nKunci Jawaban\n1. B\n2. B\nPaket 2\n1. A\n2. B',
     [noKey('A'), undefined],
   ],
+  ['1. Satu?\nA. x\nB. y\n2. Dua?\nA. x\nB. y\nKunci Jawaban\n1. B. y\n2. B\n1. A. Yani', [noKey('B'), undefined]],
 ])('the cards of %j have the doubts %j', (text, doubts) => {
   const { cards } = parseSoalDocument(text)
   expect(cards.map(doubtOf)).toEqual(doubts)
