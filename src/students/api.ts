@@ -23,7 +23,7 @@ const one = (id: string) => `${path}/${encodeURIComponent(id)}`
 const patiently = { timeout: 300_000 }
 
 const records = recordApi<Siswa, SiswaFilter, SiswaBody>(path, { clean: cleanSiswa, wholeLimit: 1000 })
-const list = withPromoted('list', records.list)
+const list = withPromoted(path, records.list)
 
 export const siswaApi = {
   ...records,

@@ -26,24 +26,23 @@ type Asked = { status?: string; page?: number; limit?: number }
 /** Between two school years the promoted are not called active, but are at school all the same. */
 export const withPromoted =
   <Filter extends Asked, Row extends { status?: string | null }>(
-    name: string,
+    address: string,
     read: (filter: Filter) => Promise<List<Row>>,
   ) =>
   async (filter: Filter): Promise<List<Row>> => {
-    const found = await read(filter)
-    if (filter.status !== 'AKTIF' || !(await awaitYear())) return found
+    if (filter.status !== 'AKTIF' || !(await awaitYear())) return read(filter)
     const { page = 1, limit = 10 } = filter
     // Kept for a while, so that the next page need not read everybody again.
     const all = await cache.fetchQuery({
-      queryKey: ['siswa', 'attending', name, { ...filter, status: undefined, page: undefined, limit: undefined }],
+      queryKey: ['siswa', 'attending', address, { ...filter, status: undefined, page: undefined, limit: undefined }],
       queryFn: () => allPages((paging) => read({ ...filter, status: undefined, ...paging }), 1000),
-      meta: { shows: ['semester', 'jurusan', 'kelas', 'users'] },
+      meta: { shows: ['semester', 'jurusan', 'kelas', 'users', 'violation', 'achievement'] },
     })
     return pageOf<Row>({ page, limit }, ({ status }) => isAttending({ status: status ?? '' }))(all)
   }
 
 /** One page of students. */
-export const fetchSiswaList = (filter: SiswaFilter = {}) => withPromoted('page', readPage)(filter)
+export const fetchSiswaList = (filter: SiswaFilter = {}) => withPromoted(path, readPage)(filter)
 
 type Answer = Raw<Siswa> | null
 const read = async (address: string) => (await apiRequest<Answer>('get', address, { bare: true })).data

@@ -63,8 +63,8 @@ test('only chosen filters are sent, and "not installed" is one', async () => {
 test('in summer, the active students are listed also where nobody can be asked for as promoted', async () => {
   await signIn('kesiswaan@sekolah.test')
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2027-06-28T08:00+07:00') })
-  answerOnce('get', '/academic/siswa', { body: { success: true, data: [{ id: 'a', status: 'AKTIF' }], total: 1 } })
   answerOnce('get', '/academic/siswa', { status: 400, body: { message: 'Status tidak dikenal.' } })
+  answerOnce('get', '/academic/siswa', { body: { success: true, data: [{ id: 'a', status: 'AKTIF' }], total: 1 } })
   expect(await fetchSiswaList({ status: 'AKTIF' })).toMatchObject({ rows: [{ id: 'a' }], total: 1 })
-  expect(requests('get', '/academic/siswa').map(({ query }) => query.status)).toEqual(['AKTIF', 'NAIK'])
+  expect(requests('get', '/academic/siswa').map(({ query }) => query.status)).toEqual(['NAIK', 'AKTIF'])
 })

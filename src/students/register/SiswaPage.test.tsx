@@ -16,6 +16,7 @@ import {
 } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
 
+import { dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
@@ -255,7 +256,15 @@ test('between two years the register lists those who have been promoted, and new
   visit(path)
   expect(await screen.findAllByText(/^X AKL 1/)).toBeTruthy()
   expect(await siswaApi.getAll({ status: 'AKTIF' })).toHaveLength(pupils.length)
-  expect(await bukuIndukApi.getList({ status: 'AKTIF', page: 1 })).toMatchObject({ total: pupils.length })
+  const book = (page: number) => bukuIndukApi.getList({ status: 'AKTIF', page })
+  expect(await book(1)).toMatchObject({ total: pupils.length })
+  // Everybody is read once, and again when somebody has changed.
+  const read = requests('get', '/academic/buku-induk')
+  expect((await book(2)).rows).toHaveLength(15)
+  expect(requests('get', '/academic/buku-induk')).toEqual(read)
+  records.put('academic/siswa', { ...pupils.at(-1)!, status: 'KELUAR' })
+  await dataChanged('siswa')
+  expect(await book(2)).toMatchObject({ total: pupils.length - 1 })
 
   const stays = records.find('academic/siswa', { kelas_id: 'x-akl-1', status: 'NAIK' })[0]!
   records.put('academic/siswa', { ...stays, status: 'TINGGAL', tanggal_keluar: '2027-07-05' })
