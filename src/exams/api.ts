@@ -83,7 +83,7 @@ const getBankSoalById = async (id: string) => cleanBank(await getRecord<RawBank>
 
 const banks = {
   getBankSoalList: (params: Exam.BankFilter = {}) =>
-    getList('/cbt/bank-soal', { params: { ...BANKS, ...chosen(params) }, clean: cleanBank }),
+    getList('/cbt/bank-soal', { params: { ...BANKS, ...chosen(params) }, clean: cleanBank, place: 'data.items' }),
   getBankSoalById,
   async createBankSoal(body: Exam.BankBody, proposed?: { kode_bank?: string }) {
     type Made = { id?: string; data?: { id?: string } } | undefined

@@ -81,6 +81,12 @@ test('whoever was to sit an exam, and has not begun, is listed', async () => {
   expect(await readParticipants({ ...stored, target_kelas_ids: ['x-akl-2'] })).toHaveLength(1)
 })
 
+test('question banks are found also one level deeper in the answer', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/cbt/bank-soal', { body: { success: true, data: { data: { items: [{ id: 'b' }] } } } })
+  expect(await cbtApi.getBankSoalList()).toMatchObject([{ id: 'b' }])
+})
+
 test('an outside member is asked nothing about exams', async () => {
   await signIn('anggota@sekolah.test')
   expect(renderHook(() => useMyPengawasCbtSchedules(), { wrapper }).result.current.query.isEnabled).toBe(false)
