@@ -72,6 +72,17 @@ test('a list is read to its end, also where the server gives fewer rows than it 
 test.each([
   ['a total, but no limit', undefined, [[1, 2], [3, 4], [5]], { total: 5 }],
   [
+    'a total, but no pages',
+    2,
+    [
+      [1, 2],
+      [1, 2],
+      [1, 2],
+      [1, 2, 3, 4, 5],
+    ],
+    { total: 5 },
+  ],
+  [
     'neither total nor pages',
     2,
     [

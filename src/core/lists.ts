@@ -76,6 +76,8 @@ export async function allPages<Row>(
   const { rows, pages, total } = await read({ page: 1, limit })
   // A full list without a total may go on, and know no pages: it gives more where more are asked for.
   if (pages > 1 && total === limit) return allPages(read, limit * 10)
-  const later = Array.from({ length: pages - 1 }, (_, i) => read({ page: i + 2, limit }))
-  return [rows, ...(await Promise.all(later)).map((list) => list.rows)].flat()
+  const later = await Promise.all(Array.from({ length: pages - 1 }, (_, i) => read({ page: i + 2, limit })))
+  // One with a total may know no pages either: then its first rows come again.
+  if (limit < total && JSON.stringify(later[0]?.rows[0]) === JSON.stringify(rows[0])) return allPages(read, total)
+  return [rows, ...later.map((list) => list.rows)].flat()
 }
