@@ -91,7 +91,7 @@ type Props = {
   onSaved: () => void
 }
 
-/** The profile and the letterhead, which are saved together. The lesson hours are not sent along: others keep them. */
+/** The profile and the letterhead, which are saved together. The lesson hours go along as others keep them. */
 export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSaved }: Props) {
   const confirm = useConfirm()
   const save = useSaveProfile(tenant.id)
@@ -122,8 +122,9 @@ export function SchoolProfileForm({ tenant, config, mode, onEdit, onCancel, onSa
         kurikulum: kurikulum || 'MERDEKA',
         kepala_sekolah_guru_id: kepala_sekolah_guru_id || null,
       }
+      const { shift_jam_pelajaran } = now
       const lines = edited ? print_header_lines : now.print_header_lines
-      save.mutate({ ...values, ...chosen, print_header_lines: lines }, { onSuccess: onSaved })
+      save.mutate({ ...values, ...chosen, shift_jam_pelajaran, print_header_lines: lines }, { onSuccess: onSaved })
     },
   })
   const values = useWatch({ control: form.control })

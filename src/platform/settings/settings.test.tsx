@@ -76,16 +76,20 @@ test.each([
   expect(screen.queryByText(button)).toBeNull()
 })
 
-test('a profile save leaves the letterhead and the lesson hours alone', async () => {
+test('a profile save leaves the letterhead and the lesson hours as they are now', async () => {
   await openApp('/settings')
   await press('Ubah Profil')
   await fillIn('Telepon', '022-123')
+  const theirs = {
+    shift_jam_pelajaran: { shifts: [{ id: 'pagi', name: 'Baru', slots: [] }], class_assignments: {} },
+    print_header_lines: ['SMK Baru'],
+  }
+  await tenantApi.updateTenant('cakrawala', theirs)
   await press('Simpan Perubahan')
   await answer('Ya, Simpan')
   await screen.findByText('Ubah Profil')
-  const { body } = requests('put', school)[0]!
-  expect(body).toMatchObject({ phone: '022-123', jenjang: 'SMK', kepala_sekolah_guru_id: null })
-  for (const field of ['shift_jam_pelajaran', 'print_header_lines']) expect(body).not.toHaveProperty(field)
+  const sent = { ...theirs, phone: '022-123', jenjang: 'SMK', kepala_sekolah_guru_id: null }
+  expect(requests('put', school)[1]!.body).toMatchObject(sent)
   expect(requests('put', '/system/config')[0]!.body).toMatchObject({ bpbk_summons_require_principal_approval: true })
 })
 
