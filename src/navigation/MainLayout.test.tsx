@@ -187,3 +187,12 @@ test('teachers find only what is open to them beside the settings', async () => 
   const menu = await screen.findByRole('navigation', { name: 'Menu Pengaturan' })
   expect(await within(menu).findByText('Tidak ada menu yang terdaftar di aplikasi ini.')).toBeTruthy()
 })
+
+test('the platform’s support is offered no page that refuses it', async () => {
+  innerWidth = 360
+  await openApp('/tenants', 'support@kelvora.test')
+  await userEvent.click(await screen.findByRole('button', { name: 'Menu Platform' }))
+  await within(await screen.findByRole('dialog')).findByText('Cadangan Sistem')
+  expect(screen.queryByText('Kelola Menu')).toBeNull()
+  expect(screen.queryByLabelText('Hak Akses & Role')).toBeNull()
+})

@@ -53,14 +53,16 @@ const consolePages = consoleSections.flatMap(([section, , pages]) =>
   pages.map(([id, label, path, icon]) => child(id, label, 'slate', resolveMenuIcon(icon), path, section)),
 )
 
-/** The platform's staff work for all schools; their menu is the console. */
-export const getPlatformDockItems = (): DockItem[] => {
+/** The platform's staff work for all schools; their menu is the console. Its support may not open every page. */
+export const getPlatformDockItems = (opens: (address: string) => boolean): DockItem[] => {
   const under = (start: string) => (path: string) => path.startsWith(start)
+  const isOpen = ({ targetPath }: { targetPath: string }) => opens(targetPath)
+  const pages = consolePages.filter(isOpen)
   return [
     entry('platform_beranda', ['Beranda Platform', 'Beranda'], House, '/superadmin', (path) => path === '/superadmin'),
     entry('platform_tenants', ['Kelola Tenant', 'Tenant'], Building, '/tenants', under('/tenants')),
-    entry('platform_menu', ['Menu Platform', 'Menu'], LayoutGrid, '/superadmin', () => false, consolePages),
+    entry('platform_menu', ['Menu Platform', 'Menu'], LayoutGrid, '/superadmin', () => false, pages),
     entry('platform_roles', ['Hak Akses & Role', 'Akses'], UserCog, '/management/roles', under('/management/roles')),
     entry('saya', ['Profil Saya', 'Saya'], CircleUser, '/profile', under('/profile')),
-  ]
+  ].filter(isOpen)
 }

@@ -2,6 +2,7 @@ import { Layers, Megaphone } from 'lucide-react'
 import { useLocation, useSearchParams } from 'react-router'
 
 import { isPlatformSuperAdmin, userHasCapability, type Capability } from '@/core/auth'
+import { useOpens } from '@/core/rights'
 import { useAuthStore } from '@/core/session'
 import { resolveEcosystem, type EcosystemId } from '@/core/workspaces'
 import { useDashboardSwitcherOptions } from '@/navigation/dashboards/queries'
@@ -80,6 +81,7 @@ export function useBottomNavState() {
   const { isTvMode } = useTvMode()
   const { pillar, setPillar } = usePillarStore()
   const options = useDashboardSwitcherOptions()
+  const opens = useOpens()
   const { isSiswa, isPureGerbangStaff, userDashboards } = options
 
   const role = user?.role.name
@@ -118,6 +120,7 @@ export function useBottomNavState() {
     pillar,
     setPillar,
     can,
+    opens,
     shouldHideNav: isTvMode || pathname.startsWith('/cbt/ruang-ujian'),
     options,
   }

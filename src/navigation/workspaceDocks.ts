@@ -37,7 +37,8 @@ export function workspaceDock(nav: BottomNav): DockItem[] {
     tu: () => getTuDockItems(options.tuTabMeta, subtab, can),
     piket: getPiketDockItems,
     kepsek: () => getKepsekDockItems(nav.pillar),
-    admin: () => (nav.isPlatform ? getPlatformDockItems() : getAdminDockItems(nav.dashboards, options.teaches)),
+    admin: () =>
+      nav.isPlatform ? getPlatformDockItems(nav.opens) : getAdminDockItems(nav.dashboards, options.teaches),
     koperasi() {
       const { isSiswa, isExternalMember } = nav
       const isOfficer = !isSiswa && tab !== 'koperasi-saya' && options.hasDashboard('koperasi') && !isExternalMember
