@@ -1,7 +1,5 @@
-import { useRef } from 'react'
-
 import { cache, useWrite, type Kind } from '@/core/cache'
-import { isSame } from '@/core/edits'
+import { deliver } from '@/core/deliveries'
 import type { Payload } from '@/core/records'
 import { Failure } from '@/core/request'
 import { hubinApi } from '@/internship/api'
@@ -59,30 +57,25 @@ export const useMoveApplication = () =>
     { done: 'Status lamaran diperbarui', failed: 'Gagal memperbarui status lamaran' },
   )
 
-export function useScheduleInterview() {
-  const sent = useRef<object>(undefined)
-  return useWrite(
-    async (invitation: { from: Shown } & InterviewSchedule) => {
-      const { from, ...schedule } = invitation
-      // Pressed again after the next step has failed, it invites nobody twice.
-      if (!isSame(sent.current, invitation)) {
-        await mustStandAt(from)
-        await hubinApi.scheduleInterview(from.id, schedule)
-        sent.current = invitation
-      }
-      try {
-        // The schedule itself may have moved the application.
-        if (await standsAt(from)) await hubinApi.updateLamaranStatus(from.id, 'INTERVIEW')
-      } catch {
-        throw new Failure(
+export const useScheduleInterview = () =>
+  useWrite(
+    ({ from, ...schedule }: { from: Shown } & InterviewSchedule) =>
+      deliver({
+        of: [from, schedule],
+        async send() {
+          await mustStandAt(from)
+          await hubinApi.scheduleInterview(from.id, schedule)
+        },
+        async note() {
+          // The schedule itself may have moved the application.
+          if (await standsAt(from)) await hubinApi.updateLamaranStatus(from.id, 'INTERVIEW')
+        },
+        failed:
           'Undangan sudah terkirim, tetapi status lamaran belum diperbarui. Kirim sekali lagi: pelamar tidak diundang dua kali.',
-        )
-      }
-    },
+      }),
     applications,
     { done: 'Interview berhasil dijadwalkan', failed: 'Gagal menjadwalkan interview' },
   )
-}
 
 export const useResetApplication = () =>
   useWrite(({ id }: Identified) => hubinApi.deleteLamaran(id), applications, {

@@ -1,7 +1,7 @@
 import type { Method, RequestOptions } from '@/core/client'
 import { extractListFromResponse } from '@/core/lists'
 import { logger } from '@/core/logger'
-import { apiRequest, Failure, withRecord } from '@/core/request'
+import { apiRequest, Failure, orNull, withRecord } from '@/core/request'
 import { getActiveTimezone } from '@/core/time'
 
 import {
@@ -88,7 +88,7 @@ async function activePeriod() {
   const token = localStorage.getItem(PARENT_TOKEN) ?? ''
   const answer = await parentApiClient
     .get<Semester | Semester[] | null>('/academic/semester/active', { token })
-    .catch(() => null)
+    .catch((error: unknown) => (error instanceof Failure && error.status === 401 ? null : orNull(error)))
   const [active] = [answer?.data].flat()
   return { tahun_pelajaran_id: active?.tahun_pelajaran_id, semester_id: active?.id }
 }

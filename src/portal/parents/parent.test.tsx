@@ -133,6 +133,16 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
 })
 
+test('a report card whose semester could not be read is not asked for without one', async () => {
+  const { first } = await enter()
+  await waitFor(() => expect(parentCache.isFetching()).toBe(0))
+  useParentAuthStore.getState().setData({ siswa: [{ ...first, periode: undefined }] })
+  for (const _try of [1, 2]) answerOnce('get', '/academic/semester/active', { status: 500 })
+  visit('/parent-app/rapor')
+  await screen.findByText('Coba lagi')
+  expect(requests('get', `/parent-app/siswa/${first.siswa_id}/rapor`)).toEqual([])
+})
+
 test('a child without told semesters has the present report card, also where parents may not ask which it is', async () => {
   const { first } = await enter()
   await waitFor(() => expect(parentCache.isFetching()).toBe(0))

@@ -1,5 +1,6 @@
 import { dataChanged, useWrite } from '@/core/cache'
-import { Failure, withRecord } from '@/core/request'
+import { deliver } from '@/core/deliveries'
+import { withRecord } from '@/core/request'
 import { bpbkApi, type BpbkBody } from '@/student-affairs/counselling/api'
 import type { Pemanggilan, Rujukan } from '@/student-affairs/counselling/rules'
 
@@ -13,20 +14,18 @@ export const useSaveSummons = (id: string | undefined, done: string) =>
     { done },
   )
 
-/** What has reached the parents, by its words: where it could not be marked as sent, it is not sent to them again. */
-const reached = new Set<string>()
-
 async function send({ item, resend }: { item: Pemanggilan; resend: boolean }) {
   const { id, alasan, tanggal_pemanggilan, waktu_pertemuan, tempat_pertemuan } = item
-  const words = [id, alasan, tanggal_pemanggilan, waktu_pertemuan, tempat_pertemuan].join('\n')
-  const answer = resend || !reached.has(words) ? await bpbkApi.sendWhatsAppParent(id) : undefined
-  reached.add(words)
-  if (!resend)
-    await bpbkApi.updatePemanggilan(id, { status: 'DIKIRIM' }).catch(() => {
-      throw new Failure(
-        'Panggilan sudah sampai ke orang tua, tetapi belum ditandai terkirim. Tekan Kirim sekali lagi: orang tua tidak dikirimi ulang.',
-      )
-    })
+  const summon = () => bpbkApi.sendWhatsAppParent(id)
+  const answer = resend
+    ? await summon()
+    : await deliver({
+        of: [id, alasan, tanggal_pemanggilan, waktu_pertemuan, tempat_pertemuan],
+        send: summon,
+        note: () => bpbkApi.updatePemanggilan(id, { status: 'DIKIRIM' }),
+        failed:
+          'Panggilan sudah sampai ke orang tua, tetapi belum ditandai terkirim. Tekan Kirim sekali lagi: orang tua tidak dikirimi ulang.',
+      })
   return { ...answer, resend }
 }
 
