@@ -24,7 +24,7 @@ export default function CbtMultiClassRemedialModal({ bank, period: given, onClos
     tahun_pelajaran_id: given.tahun_pelajaran_id ?? undefined,
     semester_id: given.semester_id ?? undefined,
   }
-  const sittings = bankSittingsQuery(bank, { ...period, guru_id: isManager ? '' : bank.guru_id })
+  const sittings = bankSittingsQuery(bank, period, new Set(isManager ? [''] : [bank.guru_id, guruId]))
   const sat = useQuery(sittings).data
   const taught = useQuery({
     ...guruMapelQueries.list({ ...period, guru_id: guruId, mapel_id: bank.mapel_id }),

@@ -34,7 +34,7 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
     }),
     enabled: isShared,
   })
-  const students = useQuery(sittingsQuery(jadwal, { ...period, guru_id: isManager ? '' : source?.guru_id }))
+  const students = useQuery(sittingsQuery(jadwal, period, new Set(isManager ? [''] : [source?.guru_id, guruId])))
   // A whole grade may have sat it. A colleague's students come along only where they are chosen.
   const own = jadwal.target_kelas_ids.filter((id) => taught.data?.some(({ kelas_id }) => kelas_id === id))
   const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))

@@ -30,30 +30,39 @@ function bestOf(sittings: ExamParticipant[]) {
   return best
 }
 
-/** Whoever sat a bank in a period, each with their best sitting. */
-export const bankSittingsQuery = ({ id }: BankSoal, filter: JadwalFilter) =>
+/** The sessions of these teachers' papers. Who holds a remedial may give one of their own in place of a colleague's. */
+async function sessionsOf(guruIds: Set<string | undefined>, filter: JadwalFilter) {
+  const lists = await Promise.all([...guruIds].map((guru_id) => cbtApi.getJadwalList({ ...filter, guru_id })))
+  return lists.flat().filter(({ status }) => status !== 'DRAFT')
+}
+
+/** Whoever sat a bank in a period, each with their best sitting, also of another paper in a remedial. */
+export const bankSittingsQuery = ({ id }: BankSoal, filter: JadwalFilter, guruIds: Set<string | undefined>) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'bank', id, filter],
+    queryKey: ['peserta-ujian', 'bank', id, filter, ...guruIds],
     meta: { shows: ['jadwal-ujian'] },
     staleTime: 0,
     queryFn: async () => {
-      const listed = await cbtApi.getJadwalList(filter)
-      const sat = listed.filter(({ bank_soal_id, status }) => bank_soal_id === id && status !== 'DRAFT')
+      const listed = await sessionsOf(guruIds, filter)
+      const main = new Set(listed.filter(({ bank_soal_id }) => bank_soal_id === id).map((jadwal) => jadwal.id))
+      const sat = listed.filter(
+        (jadwal) => main.has(jadwal.id) || main.has(jadwal.setting_keamanan.parent_jadwal_id ?? ''),
+      )
       return [...bestOf(await sittingsIn(sat)).values()]
     },
   })
 
 /** A session's participants, each with their best sitting: who has passed its remedial needs no second one. */
-export const sittingsQuery = (jadwal: JadwalUjian, filter: JadwalFilter) =>
+export const sittingsQuery = (jadwal: JadwalUjian, filter: JadwalFilter, guruIds: Set<string | undefined>) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'sittings', jadwal.id, filter],
+    queryKey: ['peserta-ujian', 'sittings', jadwal.id, filter, ...guruIds],
     staleTime: 0,
     queryFn: async () => {
       const { id, bank_soal_id } = jadwal
-      const [own, listed] = await Promise.all([sittingsOf(jadwal), cbtApi.getJadwalList(filter)])
+      const [own, listed] = await Promise.all([sittingsOf(jadwal), sessionsOf(guruIds, filter)])
       const followUps = listed.filter(
-        ({ status, setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
-          status !== 'DRAFT' && (parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id),
+        ({ setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
+          parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id,
       )
       const best = bestOf([...own, ...(await sittingsIn(followUps))])
       return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)

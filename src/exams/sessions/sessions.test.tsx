@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, hearColleagues, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { answer, choose, column, fillIn, gone, press, rowAction, user } from '@tests/screen'
+import { answer, choose, column, fillIn, gone, press, row, rowAction, user } from '@tests/screen'
 import { expect, onTestFinished, test } from 'vitest'
 
 import { useAuthStore } from '@/core/session'
@@ -293,7 +293,29 @@ test("a co-author's dialogs look for a shared paper's sessions as its owner's", 
   const remedial = { ...jadwal, setting_keamanan: { is_remedial: true } }
   showDialog(<CbtTransferRaporModal jadwal={remedial} onClose={() => {}} />)
   const asked = () => requests('get', '/cbt/jadwal').map(({ query }) => query.guru_id)
-  await waitFor(() => expect(asked()).toEqual(Array(3).fill(bank.guru_id)))
+  await waitFor(() => expect(asked().filter((id) => id === bank.guru_id)).toHaveLength(3))
+})
+
+test.each([
+  ['the session', (jadwal: JadwalUjian) => <CbtRemedialModal jadwal={jadwal} onClose={() => {}} />],
+  [
+    'all classes',
+    (jadwal: JadwalUjian) => <CbtMultiClassRemedialModal bank={jadwal.BankSoal!} period={jadwal} onClose={() => {}} />,
+  ],
+])("a remedial of %s calls nobody who has passed one with a co-author's own paper", async (_, dialog) => {
+  const records = openNewSchool().store.of('cakrawala')
+  const jadwal = records.get('cbt/jadwal', 'sesi-2-xi-akl-1')!
+  const [siswa] = records.find('academic/siswa', { kelas_id: 'xi-akl-1' })
+  const sat = { ...records.find('cbt/peserta', { status: 'FINISHED' })[0]!, siswa_id: siswa!.id }
+  const setting_keamanan = { is_remedial: true, parent_jadwal_id: jadwal.id, target_siswa_ids: [siswa!.id] }
+  const status = 'COMPLETED'
+  records.put('cbt/jadwal', { ...jadwal, status })
+  records.put('cbt/jadwal', { ...jadwal, status, id: 'own', bank_soal_id: 'bank-sendiri', setting_keamanan })
+  records.put('cbt/peserta', { ...sat, id: `${jadwal.id}_${siswa!.id}`, jadwal_ujian_id: jadwal.id, nilai_akhir: 40 })
+  records.put('cbt/peserta', { ...sat, id: `own_${siswa!.id}`, jadwal_ujian_id: 'own', nilai_akhir: 90 })
+  await useAuthStore.getState().loginAction('guru@sekolah.test', 'rahasia')
+  showDialog(dialog(await cbtApi.getJadwalById(jadwal.id)))
+  expect((await row(siswa!.nama_siswa)).getByText('90,0 · Tuntas')).toBeTruthy()
 })
 
 test('who had not handed in when a session was closed is called to the make-up', async () => {
