@@ -144,8 +144,10 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
   const begun = published.filter((jadwal) => isTimetabled(jadwal) && hasBegun(jadwal))
   const settled = examsIn(begun.filter((jadwal) => publishedMode([jadwal]) !== generationMode))
   return seatsOf(options).flatMap(({ day, slot, grade, cell, seats }) => {
+    // A package is for each class alone in either way, and a subject may have several.
+    const isPackage = isMultiJurusanSlot(cell)
     const seated = seats.filter(
-      (one): one is Required<Seat> => !!one.bank && !settled.has(examOf(one.room.kelas_id, one.bank)),
+      (one): one is Required<Seat> => !!one.bank && (isPackage || !settled.has(examOf(one.room.kelas_id, one.bank))),
     )
     const tanggal_mulai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_mulai}`)
     const tanggal_selesai = toTenantDateTimeString(`${day.tanggal}T${slot.jam_selesai}`)
@@ -168,7 +170,7 @@ export function generateJadwalPayloads(options: GenerationOptions): JadwalBody[]
       target_kelas_ids: classes.map(({ kelas_id }) => kelas_id),
       setting_keamanan: { ...settingsOf(options), ...shufflingOf(bank), nama_sesi_waktu: slotName, ...place },
     })
-    if (isMultiJurusanSlot(cell) || generationMode === 'per_rombel_ruang') {
+    if (isPackage || generationMode === 'per_rombel_ruang') {
       return seated.map(({ room, bank }) => {
         const slotRuang = room.slot_ruang || 'R.01'
         const name = buildCbtSessionName({

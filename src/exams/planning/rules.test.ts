@@ -135,6 +135,20 @@ test.each([
   expect(published.map((one) => one.bank_soal_id)).toEqual(['terisi', 'terisi', 'terisi'])
 })
 
+test('once the first of two packages with one subject has begun, the second is still published in another way', () => {
+  const banks = [1, 2].map((n) => bank(`paket-${n}`, 5, 'TO'))
+  const slotOf = (n: number) => plan.encodeMultiJurusanSlot({ title: `Paket ${n}`, assignments: { TO: `paket-${n}` } })
+  const matrix = { '1_1_10': slotOf(1), '2_1_10': slotOf(2) }
+  const [first, second] = generate(banks, matrix)
+  const published = [
+    { ...first!, status: 'ACTIVE' as const, BankSoal: banks[0]! },
+    { ...second!, BankSoal: banks[1]! },
+  ]
+  const options = { eventPrefix: 'PAS', days, matrix, bankList: banks, roomMappings: rooms, published }
+  const again = plan.generateJadwalPayloads({ ...options, generationMode: 'per_tingkat' })
+  expect(again.map((one) => one.bank_soal_id)).toContain('paket-2')
+})
+
 test('a package that was planned before its papers is sat with them, and names who still has none', () => {
   const planned = (kode: string) => [kode, plan.placeholderOf('dasar', kode)]
   const assignments = Object.fromEntries(['AKL', 'TO'].map(planned))
