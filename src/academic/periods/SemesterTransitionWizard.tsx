@@ -4,6 +4,7 @@ import { useState } from 'react'
 import { Link } from 'react-router'
 
 import { kalenderQueries } from '@/academic/calendar/queries'
+import { useJenjang } from '@/academic/state'
 import { errorText } from '@/core/request'
 import { strukturKurikulumQuery } from '@/curriculum/structure/queries'
 import { piketGuruQueries } from '@/student-affairs/duty-roster/queries'
@@ -224,7 +225,8 @@ function Consequences({ now, former, year, semester, known, move, onBack, onDone
 
 /** A year that ends without a promotion leaves everybody in the old classes. */
 function Unmoved({ former }: { former: Semester }) {
-  const waiting = useQuery(undecidedQuery(former))
+  const { tingkatMin } = useJenjang().config
+  const waiting = useQuery(undecidedQuery(former, tingkatMin))
   if (waiting.data === undefined) return <Reading query={waiting} name="Kenaikan kelas" />
   if (!waiting.data) return null
   return (

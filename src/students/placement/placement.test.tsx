@@ -45,11 +45,12 @@ test('a class offers its newcomers to send back, and nobody who was promoted or 
 
 test('whoever was placed for the next year already is not among those who wait for a promotion', async () => {
   await signIn('kurikulum@sekolah.test')
-  const data = ['siswa-0001', 'newcomer'].map((id) => ({ id, status: 'AKTIF' }))
+  const inGrade = (id: string, tingkat: number) => ({ id, status: 'AKTIF', kelas_id: 'k', Kelas: { id: 'k', tingkat } })
+  const data = [inGrade('siswa-0001', 10), inGrade('newcomer', 10), inGrade('came in January', 11)]
   answerOnce('get', '/academic/siswa', { body: { success: true, data } })
   const year = { id: 'tp-2026', tahun: '2026/2027' }
   const closing = { id: 'genap', nama_semester: 'Genap', tahun_pelajaran_id: year.id, TahunPelajaran: year } as Semester
-  expect(await cache.fetchQuery(undecidedQuery(closing))).toBe(1)
+  expect(await cache.fetchQuery(undecidedQuery(closing, 10))).toBe(2)
 })
 
 test('the mass registration registers only those who are missing in the chosen class', async () => {

@@ -30,9 +30,9 @@ async function pupilsBefore({ nama_semester, TahunPelajaran }: Semester) {
 }
 
 /** How many were neither promoted nor kept yet. Their own status tells who was, or the registration. */
-export const undecidedQuery = (closing: Semester) =>
+export const undecidedQuery = (closing: Semester, firstGrade: number) =>
   queryOptions({
-    queryKey: ['siswa', 'undecided', closing.id],
+    queryKey: ['siswa', 'undecided', closing.id, firstGrade],
     queryFn: async () => {
       const [students, registrations, before] = await Promise.all([
         getUnpromoted(),
@@ -40,7 +40,8 @@ export const undecidedQuery = (closing: Semester) =>
         isFirstHalf(closing.nama_semester) ? undefined : pupilsBefore(closing),
       ])
       // Newcomers may have been placed already: they begin with the next year, and are not to be promoted.
-      const isNew = ({ id }: Siswa) => !!before?.size && !before.has(id)
+      const isNew = ({ id, Kelas }: Siswa) =>
+        !!before?.size && !before.has(id) && (Kelas?.tingkat ?? firstGrade) === firstGrade
       return students.filter((siswa) => !awaitsYear(registrations.get(siswa.id) ?? siswa) && !isNew(siswa)).length
     },
     meta: { shows: ['semester'] },
