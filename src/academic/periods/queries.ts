@@ -10,6 +10,7 @@ import { useToday } from '@/core/useToday'
 import { semesterApi, tahunPelajaranApi } from './api'
 import {
   activeSemesterOf,
+  isInSemester,
   lastMonthOf,
   monthSoFar,
   schoolYearOfMonth,
@@ -122,11 +123,8 @@ export const useYearOfMonth = (month: string) =>
 /** The semester to which a month belongs. */
 export const useSemesterOfMonth = (month: string) => semesterOfDay(useSemesterOptions().allRawList, month)
 
-/** Whether a day lies in a semester. One beyond the school's last semester counts to the running one. */
+/** Whether a day lies in a semester. */
 export function useIsInSemester(semesterId?: string) {
-  const { allRawList, activeSemester } = useSemesterOptions()
-  return (day: string) => {
-    const semester = semesterOfDay(allRawList, day) ?? activeSemester
-    return !semester || !semesterId || semester.id === semesterId
-  }
+  const semesters = useSemesterOptions().allRawList
+  return (day?: string) => !semesterId || isInSemester(day, semesterId, semesters)
 }

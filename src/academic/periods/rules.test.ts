@@ -1,8 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 
 import {
   activeSemesterOf,
   isBefore,
+  isInSemester,
   isOver,
   isSameHalf,
   lastMonthOf,
@@ -99,4 +100,20 @@ test('a semester that is yet to begin is not over', () => {
   const year = (id: string, tahun: string) => ({ ...genap, id, is_active: false, TahunPelajaran: { id, tahun } })
   const semesters = [year('last', '2025/2026'), { ...ganjil, id: 'now' }, year('next', '2026/2027')]
   expect(['last', 'now', 'next'].filter((id) => isOver(id, semesters))).toEqual(['last'])
+})
+
+test.each([
+  ['2026-10-10', ['ganjil']],
+  ['2027-01-11', ['ganjil', 'genap']], // today, and nobody has activated the next one yet
+  ['2027-02-01', ['genap']],
+  ['2027-08-02', ['ganjil']], // planned beyond the last one
+  ['2022-03-10', []],
+  [undefined, ['ganjil', 'genap']],
+])('while Ganjil still runs on 11 January, %s lies in %j', (day, found) => {
+  vi.setSystemTime('2027-01-11T03:00Z')
+  const semesters = [
+    { ...ganjil, id: 'ganjil', tanggal_selesai: '' },
+    { ...genap, id: 'genap', is_active: false },
+  ]
+  expect(semesters.map(({ id }) => id).filter((id) => isInSemester(day, id, semesters))).toEqual(found)
 })

@@ -93,6 +93,19 @@ export const lastMonthOf = ({ nama_semester, tanggal_selesai, TahunPelajaran }: 
   tanggal_selesai.slice(0, 7) ||
   (TahunPelajaran && monthInYear(isFirstHalf(nama_semester) ? '0000-12' : '0000-06', TahunPelajaran.tahun))
 
+/**
+ * Whether a day lies in a semester. The running one goes on until the next is activated, and has what is planned beyond
+ * the school's last one.
+ */
+export function isInSemester(day: string | undefined, id: string, semesters: Semester[]) {
+  const running = semesters.find(({ is_active }) => is_active)
+  if (!day || !running) return true
+  const own = semesterOfDay(semesters, day)
+  if (own?.id === id) return true
+  const isLate = day.slice(0, 7) > (lastMonthOf(running) || '')
+  return running.id === id && isLate && (!own || day.slice(0, 10) <= getTenantToday())
+}
+
 /** Every year's semesters: the active year first, then the latest; in a year the odd semester before the even one. */
 export function periodOptions(years: TahunPelajaran[], semesters: Semester[]): PeriodOption[] {
   const order = years.toSorted(

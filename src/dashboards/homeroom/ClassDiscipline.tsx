@@ -33,7 +33,9 @@ export default function ClassDiscipline({ kelasId, kelasNama, data }: ClassProps
     violations.data && !cases.isLoading && !students.isLoading
       ? disciplineEntries(
           violations.data.filter(({ tanggal }) => isInPeriod(tanggal)),
-          cases.data?.filter((one) => isOfClass(one) && (isInPeriod(one.tanggal_kasus) || goesOn(one))) ?? [],
+          cases.data?.filter(
+            (one) => isOfClass(one) && (isInPeriod(one.tanggal_kasus || one.created_at) || goesOn(one)),
+          ) ?? [],
           kelasNama,
         )
       : undefined

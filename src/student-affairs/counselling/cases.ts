@@ -18,6 +18,7 @@ export type KasusBK = Kept & {
   status: 'TERBUKA' | 'PROSES' | 'RUJUKAN' | 'SELESAI'
   visibility: Visibility
   tanggal_kasus: string
+  created_at?: string
   keterangan?: string | null
   catatan_selesai?: string | null
   closed_at?: string | null
