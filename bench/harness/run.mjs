@@ -1,11 +1,15 @@
 // Builds the benchmarks as for production, runs those that are asked for, and prints a line for each.
+import { fork } from 'node:child_process'
 import { readdirSync } from 'node:fs'
-import { pathToFileURL } from 'node:url'
 
 import { chromium } from 'playwright-core'
 import { build, loadConfigFromFile, preview } from 'vite'
 
 import { findChromium } from '../../scripts/chromium.mjs'
+
+/** A file that takes longer waits for something that never comes. */
+const LIMIT = 5 * 60_000
+const unended = `not ended after ${LIMIT / 60_000} minutes`
 
 process.env.NODE_ENV = 'production'
 const wanted = process.argv[2] ?? ''
@@ -32,8 +36,18 @@ process.exit() // whatever a benchmark has left running
 
 async function runInNode(some) {
   const { output } = await build(settings('node', 'bench/harness/node.ts', { ssr: true }))
-  const { measureFile } = await import(pathToFileURL(`node_modules/.bench/node/${output[0].fileName}`).href)
-  for (const file of some) await report(file, measureFile(file))
+  for (const file of some) {
+    // In a process of its own, which can be ended whatever it does.
+    const run = fork(`node_modules/.bench/node/${output[0].fileName}`, [file], {
+      timeout: LIMIT,
+      killSignal: 'SIGKILL',
+    })
+    const results = new Promise((resolve, reject) => {
+      run.once('message', resolve)
+      run.once('exit', (_, signal) => reject(signal ? unended : 'ended without a result'))
+    })
+    await report(file, results)
+  }
 }
 
 async function runInChromium() {
@@ -47,8 +61,11 @@ async function runInChromium() {
     await page.exposeFunction('pressKey', (key) => page.keyboard.press(key))
     await page.exposeFunction('slowDown', (rate) => session.send('Emulation.setCPUThrottlingRate', { rate }))
     await page.goto(`${server.resolvedUrls.local[0]}bench/harness/page.html`)
-    const crash = new Promise((_, reject) => page.once('pageerror', reject))
-    await report(file, Promise.race([page.evaluate((name) => globalThis.measureFile(name), file), crash]))
+    const failure = new Promise((_, reject) => {
+      page.once('pageerror', reject)
+      setTimeout(reject, LIMIT, unended)
+    })
+    await report(file, Promise.race([page.evaluate((name) => globalThis.measureFile(name), file), failure]))
     await page.close()
   }
   await browser.close()
