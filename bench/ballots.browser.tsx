@@ -1,7 +1,6 @@
-import { QueryClientProvider, useQuery } from '@tanstack/react-query'
+import { useQuery } from '@tanstack/react-query'
 
 import { ratQueries, refreshMeeting } from '@/cooperative/meeting/queries'
-import { cache } from '@/core/cache'
 
 import { show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
@@ -27,10 +26,10 @@ const Tally = () => <output>{useQuery(ratQueries.detail('rat')).data?.votingSess
 const voting = (isAnnounced: (ballot: number) => boolean) => async () => {
   window.fetch = slowFetch
   await show(
-    <QueryClientProvider client={cache}>
+    <>
       <Tally />
       <Tally />
-    </QueryClientProvider>,
+    </>,
   )
   return async () => {
     for (let ballot = 1; ballot <= BALLOTS; ballot++) {

@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import { useEffect } from 'react'
 
 import { usePendingSiswaData } from '@/attendance/gate/queries'
@@ -23,20 +22,18 @@ function List({ onDrawn }: { onDrawn: (list: ReturnType<typeof usePendingSiswaDa
 async function rush() {
   let waiting = Array.from({ length: TAPS + 50 }, (_, place) => ({ id: `${place}`, nama_siswa: `Siswa ${place}` }))
   let reads: number[] = []
-  window.fetch = async (request) => {
-    const isList = (request instanceof Request ? request.url : request.toString()).includes('belum-hadir')
-    if (isList) reads.push(performance.now())
-    const data = isList ? waiting : {}
+  window.fetch = async (address) => {
+    const { pathname, searchParams: params } = address as URL
+    const offset = Number(params.get('offset'))
+    const isList = pathname.endsWith('/belum-hadir')
+    if (isList && !offset) reads.push(performance.now())
+    const data = isList ? waiting.slice(offset, offset + Number(params.get('limit'))) : {}
     await wait(LATENCY)
     return Response.json({ success: true, data })
   }
   cache.clear()
   let list: ReturnType<typeof usePendingSiswaData> | undefined
-  await show(
-    <QueryClientProvider key={performance.now()} client={cache}>
-      <List onDrawn={(drawn) => (list = drawn)} />
-    </QueryClientProvider>,
-  )
+  await show(<List onDrawn={(drawn) => (list = drawn)} />)
   const isCurrent = () => list?.notPresent.length === waiting.length
   while (!isCurrent()) await wait(10)
 

@@ -1,6 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query'
-
-import { cache } from '@/core/cache'
 import { buildSheetRows } from '@/grades/entry/rules'
 import { ScoreGridTable } from '@/grades/entry/ScoreGridTable'
 import { useInputNilaiSheet } from '@/grades/entry/useInputNilaiSheet'
@@ -26,11 +23,7 @@ async function typeInto(students: number) {
       return row.nama
     },
   }))
-  await show(
-    <QueryClientProvider client={cache}>
-      <Sheet rows={rows} />
-    </QueryClientProvider>,
-  )
+  await show(<Sheet rows={rows} />)
   document.getElementById('input-grid-0-1')!.focus()
   await painted()
   return typingInOneRow(drawn)

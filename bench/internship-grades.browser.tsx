@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import type { ReactNode } from 'react'
 
 import { cache } from '@/core/cache'
@@ -33,12 +32,7 @@ const scheme = effectiveScheme()
 const grades = hubinQueries.rekap({})
 const rights = { dudi: () => true, sidang: () => true } as unknown as GradeRights
 
-const inApp = (content: ReactNode) =>
-  show(
-    <QueryClientProvider client={cache}>
-      <ConfirmProvider>{content}</ConfirmProvider>
-    </QueryClientProvider>,
-  )
+const inApp = (content: ReactNode) => show(<ConfirmProvider>{content}</ConfirmProvider>)
 
 function Sheet({ rows }: { rows: NilaiPkl[] }) {
   const sheet = useGradeSheet({

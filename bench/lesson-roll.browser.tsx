@@ -1,9 +1,6 @@
-import { QueryClientProvider } from '@tanstack/react-query'
-
 import { sesiApi } from '@/attendance/lesson/api'
 import { normalizeKbmSession, type SesiAttendance } from '@/attendance/lesson/rules'
 import SesiAttendanceList from '@/attendance/lesson/SesiAttendanceList'
-import { cache } from '@/core/cache'
 
 import { painted, show } from './harness/browser.ts'
 import type { Benchmark } from './harness/measure.ts'
@@ -24,11 +21,7 @@ async function markIn(size: number) {
   })
   sesiApi.tapSiswaInSesi = () => Promise.resolve({ success: true, data: {} })
   const sesi = normalizeKbmSession({ id: `sesi-${size}`, status: 'BERLANGSUNG' })
-  await show(
-    <QueryClientProvider client={cache}>
-      <SesiAttendanceList sesi={sesi} records={records} />
-    </QueryClientProvider>,
-  )
+  await show(<SesiAttendanceList sesi={sesi} records={records} />)
   let count = 0
   return async () => {
     drawn.clear()

@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import { MemoryRouter } from 'react-router'
 
 import { account, member } from '@/cooperative/members/fixtures'
@@ -26,13 +25,11 @@ const open = (length: number) => async () => {
   cache.clear()
   return async () => {
     const stage = await show(
-      <QueryClientProvider client={cache}>
-        <MemoryRouter>
-          <ConfirmProvider>
-            <Members />
-          </ConfirmProvider>
-        </MemoryRouter>
-      </QueryClientProvider>,
+      <MemoryRouter>
+        <ConfirmProvider>
+          <Members />
+        </ConfirmProvider>
+      </MemoryRouter>,
     )
     for (let frames = 0; !stage.textContent.includes('Anggota 0'); frames++) {
       if (frames > 300) throw new Error(`The register shows no members: ${stage.textContent}`)

@@ -1,6 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query'
-
-import { cache, dataChanged } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { getTenantToday } from '@/core/time'
 import { usePiketIzinKeluarOptions } from '@/student-affairs/duty-desk/queries'
 
@@ -22,13 +20,7 @@ const Panel = ({ filter }: { filter: Filter }) => <p>{usePiketIzinKeluarOptions(
 
 const polling = (filters: Filter[]) => async () => {
   window.fetch = slowFetch
-  await show(
-    <QueryClientProvider client={cache}>
-      {filters.map((filter, n) => (
-        <Panel key={n} filter={filter} />
-      ))}
-    </QueryClientProvider>,
-  )
+  await show(filters.map((filter, n) => <Panel key={n} filter={filter} />))
   await dataChanged('piket')
   return () => dataChanged('piket')
 }

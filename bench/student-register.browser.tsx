@@ -1,8 +1,6 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
 import { flushSync } from 'react-dom'
 
-import { cache } from '@/core/cache'
 import { siswaColumns } from '@/students/register/SiswaColumns'
 import { cleanSiswa, type Siswa } from '@/students/rules'
 import { Table } from '@/ui/data/Table'
@@ -24,11 +22,7 @@ function Register({ onReady }: { onReady: (setRows: (rows: Siswa[]) => void) => 
 /** The list after a correction, as the cache hands it on: rows that have not changed are the same as before. */
 const corrected = (count: number) => async () => {
   let setRows: (rows: Siswa[]) => void
-  await show(
-    <QueryClientProvider client={cache}>
-      <Register onReady={(set) => (setRows = set)} />
-    </QueryClientProvider>,
-  )
+  await show(<Register onReady={(set) => (setRows = set)} />)
   return () => {
     const nis = String(performance.now())
     flushSync(() => setRows(students.map((siswa, n) => (n < count ? { ...siswa, nis } : siswa))))

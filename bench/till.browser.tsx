@@ -1,4 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query'
 import { MemoryRouter } from 'react-router'
 
 import { cleanProduct } from '@/cooperative/products/api'
@@ -31,11 +30,9 @@ const adding = (length: number) => async () => {
   cache.setQueryData(coopQueryKeys.productsCatalog, products)
   cache.setQueryData(coopQueryKeys.categories, [])
   const stage = await show(
-    <QueryClientProvider client={cache}>
-      <MemoryRouter>
-        <POS hideLayout />
-      </MemoryRouter>
-    </QueryClientProvider>,
+    <MemoryRouter>
+      <POS hideLayout />
+    </MemoryRouter>,
   )
   // The list draws its second screenful a moment later.
   await new Promise((resolve) => setTimeout(resolve, 800))

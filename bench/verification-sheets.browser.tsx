@@ -1,6 +1,3 @@
-import { QueryClientProvider } from '@tanstack/react-query'
-
-import { cache } from '@/core/cache'
 import { paginateVerifikasiSheets } from '@/students/dapodik/rules'
 import { VerifikasiSheet } from '@/students/dapodik/VerifikasiSheet'
 
@@ -24,10 +21,8 @@ const input = {
 
 export default againstBareCapture(
   'Capturing the verification sheets of 38 classes, with progress',
-  <QueryClientProvider client={cache}>
-    {paginateVerifikasiSheets(students, true).map((page, place) => (
-      <VerifikasiSheet key={place} page={page} input={input} number={place + 1} total={38} />
-    ))}
-  </QueryClientProvider>,
+  paginateVerifikasiSheets(students, true).map((page, place) => (
+    <VerifikasiSheet key={place} page={page} input={input} number={place + 1} total={38} />
+  )),
   { orientation: 'landscape', scale: 2.3, quality: 0.92, tall: 'shrink' },
 )

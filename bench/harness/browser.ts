@@ -1,6 +1,9 @@
-import type { ReactNode } from 'react'
+import { QueryClientProvider } from '@tanstack/react-query'
+import { createElement, type ReactNode } from 'react'
 import { flushSync } from 'react-dom'
 import { createRoot, type Root } from 'react-dom/client'
+
+import { cache } from '@/core/cache'
 
 /** What only the browser's driver can do; run.mjs lends it to the page. */
 export const driver = globalThis as unknown as {
@@ -13,12 +16,12 @@ export const painted = () => new Promise<void>((resolve) => requestAnimationFram
 
 let root: Root | undefined
 
-/** Shows this in place of what was shown before, and answers the element that holds it. */
+/** Shows this in place of what was shown before, with the application's cache, and answers the element that holds it. */
 export async function show(content: ReactNode) {
   const stage = document.getElementById('root')!
   root?.unmount()
   root = createRoot(stage)
-  flushSync(() => root!.render(content))
+  flushSync(() => root!.render(createElement(QueryClientProvider, { client: cache }, content)))
   await document.fonts.ready
   await painted()
   return stage
