@@ -2,7 +2,7 @@
 import { exec } from 'node:child_process'
 
 for (const command of ['tsc --pretty', 'oxlint', 'oxfmt --check']) {
-  exec(`npx ${command}`, { maxBuffer: Infinity }, (error, output, complaints) => {
+  exec(command, { maxBuffer: Infinity }, (error, output, complaints) => {
     if (!error) return
     console.error(`${command} failed:\n${output}${complaints}`)
     process.exitCode = 1
