@@ -117,3 +117,8 @@ test.each([
   ]
   expect(semesters.map(({ id }) => id).filter((id) => isInSemester(day, id, semesters))).toEqual(found)
 })
+
+test('while no semester runs, a day still lies in its own', () => {
+  const semesters = [ganjil, genap].map((one) => ({ ...one, id: one.nama_semester, is_active: false }))
+  expect(semesters.filter(({ id }) => isInSemester('2026-10-10', id, semesters))).toEqual([semesters[0]])
+})

@@ -98,12 +98,12 @@ export const lastMonthOf = ({ nama_semester, tanggal_selesai, TahunPelajaran }: 
  * the school's last one.
  */
 export function isInSemester(day: string | undefined, id: string, semesters: Semester[]) {
-  const running = semesters.find(({ is_active }) => is_active)
-  if (!day || !running) return true
+  if (!day || !semesters.length) return true
   const own = semesterOfDay(semesters, day)
   if (own?.id === id) return true
-  const isLate = day.slice(0, 7) > (lastMonthOf(running) || '')
-  return running.id === id && isLate && (!own || day.slice(0, 10) <= getTenantToday())
+  const running = semesters.find((one) => one.id === id && one.is_active)
+  const isLate = !!running && day.slice(0, 7) > (lastMonthOf(running) || '')
+  return isLate && (!own || day.slice(0, 10) <= getTenantToday())
 }
 
 /** Every year's semesters: the active year first, then the latest; in a year the odd semester before the even one. */
