@@ -33,7 +33,8 @@ function bestOf(sittings: ExamParticipant[]) {
 /** The sessions of these teachers' papers. Who holds a remedial may give one of their own in place of a colleague's. */
 async function sessionsOf(guruIds: Set<string | undefined>, filter: JadwalFilter) {
   const lists = await Promise.all([...guruIds].map((guru_id) => cbtApi.getJadwalList({ ...filter, guru_id })))
-  return lists.flat().filter(({ status }) => status !== 'DRAFT')
+  const sessions = new Map(lists.flat().map((jadwal) => [jadwal.id, jadwal])) // a shared paper's stand in several
+  return [...sessions.values()].filter(({ status }) => status !== 'DRAFT')
 }
 
 /** Whoever sat a bank in a period, each with their best sitting, also of another paper in a remedial. */
