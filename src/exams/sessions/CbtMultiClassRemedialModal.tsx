@@ -19,12 +19,13 @@ type Props = {
 
 /** One remedial and make-up session for the classes that have sat a bank. A teacher begins with their own. */
 export default function CbtMultiClassRemedialModal({ bank, period: given, onClose }: Props) {
-  const { guruId, isManager } = useExamViewer()
+  const viewer = useExamViewer()
+  const { guruId, isManager } = viewer
   const period = {
     tahun_pelajaran_id: given.tahun_pelajaran_id ?? undefined,
     semester_id: given.semester_id ?? undefined,
   }
-  const sittings = bankSittingsQuery(bank, period, new Set(isManager ? [''] : [bank.guru_id, guruId]))
+  const sittings = bankSittingsQuery(bank, period, viewer)
   const sat = useQuery(sittings).data
   const taught = useQuery({
     ...guruMapelQueries.list({ ...period, guru_id: guruId, mapel_id: bank.mapel_id }),

@@ -19,7 +19,8 @@ const unsigned = Object.fromEntries(
 
 /** The remedial and make-up session of one session. */
 export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUjian; onClose: () => void }) {
-  const { guruId, isManager } = useExamViewer()
+  const viewer = useExamViewer()
+  const { guruId, isManager } = viewer
   const source = jadwal.BankSoal
   const period = {
     tahun_pelajaran_id: jadwal.tahun_pelajaran_id ?? undefined,
@@ -34,7 +35,7 @@ export default function CbtRemedialModal({ jadwal, onClose }: { jadwal: JadwalUj
     }),
     enabled: isShared,
   })
-  const students = useQuery(sittingsQuery(jadwal, period, new Set(isManager ? [''] : [source?.guru_id, guruId])))
+  const students = useQuery(sittingsQuery(jadwal, period, viewer))
   // A whole grade may have sat it. A colleague's students come along only where they are chosen.
   const own = jadwal.target_kelas_ids.filter((id) => taught.data?.some(({ kelas_id }) => kelas_id === id))
   const { data = [] } = useQuery(cbtQueries.banks({ guru_id: isManager ? '' : guruId }))

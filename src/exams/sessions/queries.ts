@@ -7,7 +7,7 @@ import { readParticipants } from '@/exams/queries'
 import type { BankSoal, ExamParticipant, JadwalFilter, JadwalUjian } from '@/exams/rules'
 import { raporApi } from '@/grades/api'
 
-import { countedScoreOf, isSessionLive } from './rules'
+import { countedScoreOf, isSessionLive, mainSessionOf, type SessionViewer } from './rules'
 
 /** Without their signatures: a paper may have been sat in a dozen classes. */
 async function sittingsOf(jadwal: JadwalUjian) {
@@ -30,41 +30,38 @@ function bestOf(sittings: ExamParticipant[]) {
   return best
 }
 
-/** The sessions of these teachers' papers. Who holds a remedial may give one of their own in place of a colleague's. */
-async function sessionsOf(guruIds: Set<string | undefined>, filter: JadwalFilter) {
+type Viewer = Pick<SessionViewer, 'guruId' | 'isManager'>
+
+/** The sessions of a bank's owner and the viewer's own: a remedial may have another paper, by whoever holds it. */
+async function sessionsAround(bank: BankSoal | null, filter: JadwalFilter, { guruId, isManager }: Viewer) {
+  const guruIds = new Set(isManager ? [''] : [bank?.guru_id, guruId])
   const lists = await Promise.all([...guruIds].map((guru_id) => cbtApi.getJadwalList({ ...filter, guru_id })))
   const sessions = new Map(lists.flat().map((jadwal) => [jadwal.id, jadwal])) // a shared paper's stand in several
   return [...sessions.values()].filter(({ status }) => status !== 'DRAFT')
 }
 
 /** Whoever sat a bank in a period, each with their best sitting, also of another paper in a remedial. */
-export const bankSittingsQuery = ({ id }: BankSoal, filter: JadwalFilter, guruIds: Set<string | undefined>) =>
+export const bankSittingsQuery = (bank: BankSoal, filter: JadwalFilter, viewer: Viewer) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'bank', id, filter, ...guruIds],
+    queryKey: ['peserta-ujian', 'bank', bank.id, filter, viewer],
     meta: { shows: ['jadwal-ujian'] },
     staleTime: 0,
     queryFn: async () => {
-      const listed = await sessionsOf(guruIds, filter)
-      const main = new Set(listed.filter(({ bank_soal_id }) => bank_soal_id === id).map((jadwal) => jadwal.id))
-      const sat = listed.filter(
-        (jadwal) => main.has(jadwal.id) || main.has(jadwal.setting_keamanan.parent_jadwal_id ?? ''),
-      )
+      const listed = await sessionsAround(bank, filter, viewer)
+      const ofBank = listed.filter(({ bank_soal_id }) => bank_soal_id === bank.id)
+      const sat = listed.filter((jadwal) => ofBank.includes(jadwal) || mainSessionOf(jadwal, ofBank))
       return [...bestOf(await sittingsIn(sat)).values()]
     },
   })
 
 /** A session's participants, each with their best sitting: who has passed its remedial needs no second one. */
-export const sittingsQuery = (jadwal: JadwalUjian, filter: JadwalFilter, guruIds: Set<string | undefined>) =>
+export const sittingsQuery = (jadwal: JadwalUjian, filter: JadwalFilter, viewer: Viewer) =>
   queryOptions({
-    queryKey: ['peserta-ujian', 'sittings', jadwal.id, filter, ...guruIds],
+    queryKey: ['peserta-ujian', 'sittings', jadwal.id, filter, viewer],
     staleTime: 0,
     queryFn: async () => {
-      const { id, bank_soal_id } = jadwal
-      const [own, listed] = await Promise.all([sittingsOf(jadwal), sessionsOf(guruIds, filter)])
-      const followUps = listed.filter(
-        ({ setting_keamanan: { parent_jadwal_id, parent_bank_soal_id } }) =>
-          parent_jadwal_id === id || parent_bank_soal_id === bank_soal_id,
-      )
+      const [own, listed] = await Promise.all([sittingsOf(jadwal), sessionsAround(jadwal.BankSoal, filter, viewer)])
+      const followUps = listed.filter((one) => mainSessionOf(one, [jadwal]))
       const best = bestOf([...own, ...(await sittingsIn(followUps))])
       return own.map((peserta) => best.get(peserta.siswa_id) ?? peserta)
     },
