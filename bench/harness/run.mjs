@@ -44,7 +44,7 @@ async function runInNode(some) {
     })
     const results = new Promise((resolve, reject) => {
       run.once('message', resolve)
-      run.once('exit', (_, signal) => reject(signal ? unended : 'ended without a result'))
+      run.once('exit', () => reject(run.killed ? unended : 'ended without a result'))
     })
     await report(file, results)
   }
