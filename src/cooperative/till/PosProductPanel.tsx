@@ -44,17 +44,18 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
   }
   useTillKey('F2', !!addToCart && toSearch)
 
-  /** A scanner types a code and ends it with Enter. */
-  function takeTyped() {
+  /** A scanner types a code and ends it with Enter. The first one may come before the products. */
+  async function takeTyped() {
     if (!addToCart || !search.trim()) return
-    const product = productWithCode(products.data, search) ?? (found?.length === 1 ? found[0] : undefined)
-    if (!product) {
-      // The next scan takes the place of this one, and whoever scans looks at the goods.
-      if (found?.length === 0) toast.error(`Barang "${search.trim()}" tidak ditemukan.`)
-      return field.current?.select()
-    }
-    addToCart(product)
-    setSearch('')
+    // The next scan takes the place of this one, and whoever scans looks at the goods.
+    field.current?.select()
+    const { data } = products.data ? products : await products.refetch({ cancelRefetch: false })
+    const hits = data?.filter(productMatcher(search, category))
+    const product = productWithCode(data, search) ?? (hits?.length === 1 ? hits[0] : undefined)
+    if (product) {
+      addToCart(product)
+      setSearch((now) => (now === search ? '' : now))
+    } else if (hits?.length === 0) toast.error(`Barang "${search.trim()}" tidak ditemukan.`)
   }
 
   return (
@@ -72,7 +73,7 @@ export function PosProductPanel({ products, addToCart }: Adding & { products: Us
           // The next code is not added to what was searched before.
           isReplaced
           onChange={({ target }) => setSearch(target.value)}
-          onKeyDown={({ key }) => key === 'Enter' && takeTyped()}
+          onKeyDown={({ key }) => key === 'Enter' && void takeTyped()}
         />
         {addToCart && (
           <span className="absolute top-1/2 right-3 -translate-y-1/2 text-muted max-lg:hidden">

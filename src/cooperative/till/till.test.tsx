@@ -102,8 +102,11 @@ test('the next customer may buy the same after a sale whose answer was lost', as
 })
 
 test('the change and who has sold stand on the receipt, which its sale need not tell', async () => {
-  await openApp('/cooperative/pos', manager)
+  await signIn(manager)
+  answerOnce('get', '/cooperative/toko', { delay: 300 }) // the first code is scanned before the products are there
+  visit('/cooperative/pos')
   await fillIn('Cari Produk', 'srg-001{Enter}')
+  await screen.findByLabelText('Hapus Item')
   await press(/^Bayar Sekarang/)
   answerOnce('post', '/cooperative/toko/checkout', { body: { success: true, data: { id: 'struk-1', total: 15_000 } } })
   await fillIn('Tunai Diterima', '20000{Enter}')
@@ -130,6 +133,7 @@ test('a store that answers with the bare record has sold, too', async () => {
 test('a sale changed after a lost answer is not booked beside it unseen', async () => {
   await openApp('/cooperative/pos', manager)
   await fillIn('Cari Produk', 'srg-001{Enter}')
+  await screen.findByLabelText('Hapus Item')
   await press(/^Bayar Sekarang/)
   answerOnce('post', '/cooperative/toko/checkout', { isLost: true })
   await fillIn('Tunai Diterima', '50000{Enter}')
