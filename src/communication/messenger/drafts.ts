@@ -19,7 +19,8 @@ const filesOf = (messages: NewMessage[]) => messages.flatMap(({ attachments }) =
 
 /** What could not be sent returns to the composer, before whatever was typed since. */
 export const withQueueBack = ({ queue = [], returned = [], ...draft }: Draft): Draft => ({
-  content: textOf([...queue, draft]),
+  // Whoever types on begins a new line, and with it a message of its own.
+  content: queue.map(({ content }) => content && `${content}\n`).join('') + draft.content,
   attachments: filesOf([...queue, draft]),
   returned: [...queue, ...returned],
 })

@@ -33,7 +33,7 @@ test('a message that fails returns to the composer, and the next try sends it', 
   }
   await pressLabel('Hapus lampiran catatan.pdf')
   await fillIn('Tulis pesan', 'Terima kasih{Enter}')
-  await waitFor(() => expect(screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih'))
+  await waitFor(() => expect(screen.getByLabelText<HTMLTextAreaElement>('Tulis pesan').value).toBe('Terima kasih\n'))
   await pressLabel('Kirim')
   await screen.findByText('Terima kasih', { selector: '[role=log] p' })
   await screen.findByText(/modul\.pdf/, { selector: '[role=log] *' })
@@ -72,9 +72,8 @@ test('on a slow line messages keep their order, and what fails returns in it wit
   await screen.findByText('Besok saja', { selector: '[role=log] p' })
   expect(sent()).toEqual(['Ya', 'Ya', 'Besok saja'])
 
-  answerOnce('post', messages, { delay: 400, status: 503 })
-  for (const text of ['Satu', 'Dua']) await fillIn('Tulis pesan', `${text}{Enter}`)
-  await fillIn('Tulis pesan', 'Ti')
+  answerOnce('post', messages, { delay: 1000, status: 503 })
+  await user.type(box, 'Satu{Enter}Dua{Enter}Ti')
   await waitFor(() => expect(box.value).toBe('Satu\nDua\nTi'))
   expect(sent().slice(3)).toEqual(['Satu'])
   await user.type(box, 'ga{Enter}')
