@@ -1,10 +1,9 @@
-import { lazy, Suspense, useState } from 'react'
+import { lazy, Suspense, useState, type ComponentProps } from 'react'
 import toast from 'react-hot-toast'
 
 import { getSignedPaperSettings } from '@/cooperative/papers/signers'
 import { formatLedgerRupiah } from '@/cooperative/rules'
 import { getCoopDocSettings } from '@/cooperative/settings/api'
-import type { CoopSettings } from '@/cooperative/settings/rules'
 import { readAnew } from '@/core/cache'
 import { MONTH_NAMES } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
@@ -20,14 +19,7 @@ import { Reading } from '@/ui/feedback/Feedback'
 import { PayrollDeductionsSection } from './PayrollDeductionsSection'
 import { payrollSheet } from './payrollSheet'
 import { bookQueries } from './queries'
-import {
-  changedSince,
-  payrollMonthName,
-  payrollRecap,
-  type PayrollCategory,
-  type PayrollColumns,
-  type PayrollDeductionRow,
-} from './rules'
+import { changedSince, payrollMonthName, payrollRecap, type PayrollCategory, type PayrollColumns } from './rules'
 import { useKeepsBooks } from './state'
 import { useCancelPayroll, usePostPayroll, usePrintPayroll } from './writes'
 
@@ -58,7 +50,7 @@ export default function Payroll() {
   const [withLoans, setWithLoans] = useState<boolean>()
   const [page, setPage] = useState(1)
   const [limit, setLimit] = useState(25)
-  const [paper, print] = useState<{ data: PayrollDeductionRow[]; coopSettings: CoopSettings }>()
+  const [paper, print] = useState<ComponentProps<typeof PrintPayrollDeductions>>()
   const monthQuery = bookQueries.payroll({ month, year })
   const payroll = useLiveQuery({ ...monthQuery, staleTime: 0 }, { shortestPause: 5000 })
   const { rows = [], savingCategories = [], isPosted = false, printed } = payroll.data ?? {}
@@ -127,7 +119,7 @@ export default function Payroll() {
 
   async function handlePrintPayroll() {
     const [data, coopSettings] = await Promise.all([listed(), getSignedPaperSettings()])
-    print({ data, coopSettings })
+    print({ data, coopSettings, ...columns, month, year })
   }
 
   async function handleExportExcel() {
@@ -181,7 +173,7 @@ export default function Payroll() {
       {paper && (
         <Suspense>
           <PrintAtOnce onDone={() => print(undefined)}>
-            <PrintPayrollDeductions {...paper} {...columns} month={month} year={year} />
+            <PrintPayrollDeductions {...paper} />
           </PrintAtOnce>
         </Suspense>
       )}
