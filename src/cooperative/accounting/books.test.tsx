@@ -117,6 +117,16 @@ test('payroll posts what is ticked and tells what has changed since it was print
   expect(await moved()).toEqual(october)
 })
 
+test('the list for the pay office is of the month that was shown when it was asked for', async () => {
+  await openApp('/cooperative/accounting', treasurer)
+  await press('Potongan Gaji')
+  await choose('Pilih Bulan Rekap Gaji', 'September')
+  answerOnce('get', '/cooperative/settings', { delay: 500 })
+  await press('Cetak Laporan')
+  await choose('Pilih Bulan Rekap Gaji', 'Oktober')
+  expect(await screen.findByText(/^BULAN SEPTEMBER/)).toBeTruthy()
+})
+
 test("another account's ledger ends at its own balance, and the cash flow begins with the earlier year's", async () => {
   await signIn(treasurer)
   const { rows } = await coopReportApi.trialBalance('')
@@ -410,6 +420,8 @@ test('rules that were saved follow the next officer, whose change the next save 
     await press('Simpan Aturan')
   }
   await press('Aturan SHU')
+  await screen.findByText('Simpan Aturan')
+  answerOnce('get', '/cooperative/shu/config', { delay: 300 }) // the colleague's are read before one's own
   await change('', '10')
   await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
   await shuApi.saveConfig({ ...(await shuApi.getConfig()), porsiCadangan: 25, porsiPembangunan: 5 })

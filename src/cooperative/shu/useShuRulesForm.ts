@@ -1,7 +1,7 @@
 import { useState, type FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { isSame } from '@/core/edits'
+import { isSame, mergeEdits } from '@/core/edits'
 import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 import { sharesAsNumbers, sharesAsText, sumOfShares, type ShuConfig, type TypedShuConfig } from './rules'
@@ -14,13 +14,15 @@ const refusals = {
 /** The page that the form stands on. */
 export type RulesPlace = keyof typeof refusals
 
-/** What `ShuRulesForm` needs. What was typed lies over the rules, however often they are read again. */
+/** What `ShuRulesForm` needs. The shares that were typed lie over the rules, however often they are read again. */
 export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, save: (config: TypedShuConfig) => void) {
-  const [typed, setConfig] = useState<TypedShuConfig>()
-  const config = typed ?? sharesAsText(stored)
-  const isSaved = !!typed && isSame(typed, sharesAsText(stored))
+  const [typed, setTyped] = useState<{ mine: TypedShuConfig; before: TypedShuConfig }>()
+  const theirs = sharesAsText(stored)
+  const config = typed ? mergeEdits({ ...typed, theirs }).merged : theirs
+  const setConfig = (mine: TypedShuConfig) => setTyped({ mine, before: theirs })
+  const isSaved = !!typed && isSame(config, theirs)
   // From then on it follows the others again: the next save must not put back what they have changed.
-  if (isSaved) setConfig(undefined)
+  if (isSaved) setTyped(undefined)
   useUnsaved(!!typed && !isSaved)
   const sumConfig = sumOfShares(config)
   function handleConfigSubmit(event: FormEvent) {
