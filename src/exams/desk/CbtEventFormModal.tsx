@@ -117,7 +117,7 @@ export function CbtEventFormModal({ onClose, event, tpOptions, onSuccess, ...sta
   const removing = useCbtWrite('timetable', cbtApi.bulkDeleteJadwal, {
     failed: 'Sesi yang sudah terbit untuk tingkat ini gagal dihapus. Hapus melalui fase Monitoring.',
   })
-  const guard = useDiscardGuard(!isSame(values, before), shared.isChecking || save.isPending)
+  const guard = useDiscardGuard(!isSame(values, before), save.isPending)
   const close = () => guard(onClose)
   const isCentral = values.tipe_pelaksanaan === 'MASSAL'
   const grades = values.target_tingkat

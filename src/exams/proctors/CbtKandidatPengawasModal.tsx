@@ -50,7 +50,7 @@ export function CbtKandidatPengawasModal({ event, staff, onClose }: Props) {
     failed: 'Gagal mengirim pesan WhatsApp',
   })
   const isSaved = ids.length === saved.length && ids.every((id) => saved.includes(id))
-  const guard = useDiscardGuard(!isSaved, shared.isChecking || save.isPending)
+  const guard = useDiscardGuard(!isSaved, save.isPending)
   const close = () => guard(onClose)
 
   function takeOver(eventId: string) {

@@ -32,11 +32,12 @@ test('a drag is one edit, a class gets one room, and a failed save loses nothing
   await press('Terpasang')
   await screen.findByText('Ruang ini sudah ada di denah (kamera dipusatkan)')
 
-  answerOnce('put', '/sarpras/denah/denah-2', { status: 500 })
+  answerOnce('put', '/sarpras/denah/denah-2', { status: 500, delay: 300 })
   await press('Simpan')
   await waitFor(() => expect(requests('put')).toHaveLength(1))
   await press('2F')
   await answer('Lanjut mengisi')
+  await screen.findByText('Gagal menyimpan denah')
   await press('Simpan')
   await screen.findByText(stored)
   await boxOf('AULA')

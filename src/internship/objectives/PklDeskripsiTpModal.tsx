@@ -44,7 +44,7 @@ export default function PklDeskripsiTpModal({
     },
   })
   const isBusy = isSaving || isDeleting || shared.isChecking
-  const guard = useDiscardGuard(text !== slot.deskripsi_tp, isBusy)
+  const guard = useDiscardGuard(text !== slot.deskripsi_tp, isSaving || isDeleting)
 
   function insert(given: string, done: string) {
     setText(given)

@@ -3,6 +3,7 @@ import { parsePath, UNSAFE_NavigationContext, useLocation, type To } from 'react
 
 import { leaveAttempts } from '@/core/attempts'
 import { onBack } from '@/core/back'
+import { isWriting } from '@/core/cache'
 import { keepUserWhile } from '@/core/session'
 
 import { useConfirmContext } from './Confirm'
@@ -28,7 +29,7 @@ function noteField({ target }: Event) {
 }
 
 const isWritten = () => isTyped() || [...editors].some((isChanged) => isChanged())
-const holdsWork = () => unsaved > 0 || isWritten()
+const holdsWork = () => unsaved > 0 || (unsafe > 0 && isWriting()) || isWritten()
 
 /** Something typed stands in an open dialog: neither emptied nor taken back. */
 function isTyped() {
@@ -87,7 +88,7 @@ export function LeaveGuard() {
   useEffect(() => leaveAttempts, [pathname, search])
 
   useEffect(() => {
-    const warn = (event: Event) => isWritten() && event.preventDefault()
+    const warn = (event: Event) => holdsWork() && event.preventDefault()
     document.addEventListener('beforeinput', noteField)
     addEventListener('beforeunload', warn)
     return () => {

@@ -1,3 +1,5 @@
+import { isWriting } from '@/core/cache'
+
 import { useConfirm } from './Confirm'
 import { useUnsaved } from './Unsaved'
 
@@ -20,7 +22,7 @@ export function useDiscardGuard(isUnsaved: boolean, isSaving = false) {
   const mayDiscard = useDiscardQuestion()
   useUnsaved(isUnsaved, isSaving)
   const run = async (step: () => void) => {
-    if (!isUnsaved || isSaving || (await mayDiscard())) step()
+    if (!isUnsaved || (isSaving && !isWriting()) || (await mayDiscard())) step()
   }
   return (step: () => void) => void run(step)
 }

@@ -22,6 +22,18 @@ test('a save that is repeated after a failure still keeps what a colleague has c
   expect(await merge()).toBeUndefined() // nobody knows what it would replace
 })
 
+test('the page is not left without a question while the record is read again', async () => {
+  const record = { id: '1' }
+  let answer = () => {}
+  const readAgain = () => new Promise<typeof record>((resolve) => (answer = () => resolve(record)))
+  const { result } = renderHook(() => useSharedRecord(record, (now) => now, { readAgain }), { wrapper })
+  const isHeld = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+  act(() => void result.current.merge(record))
+  expect(isHeld()).toBe(true)
+  await act(async () => answer())
+  expect(isHeld()).toBe(false)
+})
+
 test('settings: a colleague’s change on the screen can be set back', async () => {
   let stored = { jam: 'A', lain: 'x' }
   const { result, rerender } = renderHook(

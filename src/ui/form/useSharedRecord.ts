@@ -5,6 +5,7 @@ import { mergeEdits, snapshot } from '@/core/edits'
 import { readLatest } from '@/core/live'
 import { errorText } from '@/core/request'
 import { useConfirm } from '@/ui/dialog/Confirm'
+import { useUnsaved } from '@/ui/dialog/Unsaved'
 
 type Options<Row, Fields> = {
   /** Reads it once more, before it is saved: `() => readAnew(denahQueries.list())`. */
@@ -35,6 +36,7 @@ export function useSharedRecord<Row extends object, Fields extends object>(
   })
 
   const [isChecking, setChecking] = useState(false)
+  useUnsaved(isChecking) // nothing has been sent yet
   const isBusy = useRef(false)
 
   async function merge(mine: Fields, before = known.current.before) {
