@@ -1,5 +1,5 @@
 import { ClipboardCopy, FileDown, FileOutput, GitCompareArrows, ListChecks } from 'lucide-react'
-import { lazy, useEffect, useMemo, useState } from 'react'
+import { lazy, useEffect, useMemo, useState, useSyncExternalStore } from 'react'
 import toast from 'react-hot-toast'
 
 import { copyText } from '@/core/clipboard'
@@ -71,12 +71,9 @@ function OpenSheet({
   const files = useSheetFiles(sheetKey, names, sheet)
   const close = () => open(undefined)
 
-  const { edits } = sheet.grid
-  useEffect(() => {
-    const tell = () => onUnsavedChange(edits.all().length > 0)
-    tell()
-    return edits.subscribe(tell)
-  }, [edits, onUnsavedChange])
+  const { edits, changes, faults } = sheet.grid
+  const isUnsaved = useSyncExternalStore(edits.subscribe, () => changes().length + faults().length > 0)
+  useEffect(() => onUnsavedChange(isUnsaved), [isUnsaved, onUnsavedChange])
 
   const tools = (
     <>

@@ -4,7 +4,7 @@ import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
-import { cache, dataChanged } from '@/core/cache'
+import { dataChanged } from '@/core/cache'
 import { raporApi } from '@/grades/api'
 import { remedialApi } from '@/grades/remedial/api'
 import type { SheetKey } from '@/grades/rules'
@@ -20,6 +20,8 @@ async function openSheet(kelas: string) {
   await screen.findByText('SUM AKHIR')
 }
 const cell = (row: number, column: number) => document.getElementById(`input-grid-${row}-${column}`)!
+/** It is busy until what was saved has been read again. */
+const idleButton = () => screen.findByText('Simpan Nilai', { selector: ':enabled' })
 
 test('typing outlives a new read and a refusal, is not carried to another class, and is saved unless impossible', async () => {
   await openSheet('X DKV 1')
@@ -53,6 +55,24 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await user.keyboard('{Escape}')
   await screen.findByText('Semua nilai tersimpan')
   await screen.findByText('Sebagian Terisi')
+})
+
+test("what is typed on during a save is not taken for a colleague's, nor for unsaved once it is stored", async () => {
+  await openSheet('X DKV 1')
+  await user.click(cell(0, 0))
+  await user.keyboard('80{Enter}')
+  answerOnce('get', '/rapor/nilai', { delay: 300 })
+  await press('Simpan Nilai')
+  await user.click(cell(1, 0))
+  await user.keyboard('9')
+  await waitFor(() => expect(requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(1))
+  await user.keyboard('0')
+  answerOnce('post', '/rapor/nilai/sumatif-massal', { isLost: true })
+  await press('Simpan Nilai')
+  await screen.findByText('Semua nilai tersimpan')
+  await press(/Ganti Rombel/)
+  await user.click(screen.getByTitle('X AKL 1 — Matematika'))
+  await waitFor(() => expect(requests('get', '/rapor/nilai').at(-1)!.query.kelas_id).toBe('x-akl-1'))
 })
 
 test('a slip takes neither the texts written for each student nor what is typed', async () => {
@@ -197,7 +217,7 @@ test("a club's members are graded one by one or all at once, each with a predica
   expect(first).not.toBe(second)
 
   // A colleague grades the same club, while one note is typed here.
-  await waitFor(() => expect(cache.isFetching()).toBe(0))
+  await idleButton()
   type Sheet = Parameters<typeof raporApi.saveNilaiEskul>[0]
   const { grades, ...sheet } = requests('post', '/rapor/eskul')[1]!.body as Sheet
   expect(grades.filter(({ predikat }) => predikat === 'Kurang')).toHaveLength(1)
@@ -205,6 +225,7 @@ test("a club's members are graded one by one or all at once, each with a predica
   await raporApi.saveNilaiEskul({ ...sheet, grades: grades.map((row) => ({ ...row, predikat: 'Cukup' })) })
   await press('Simpan Nilai')
   await waitFor(() => expect(requests('post', '/rapor/eskul')).toHaveLength(4))
+  await idleButton()
   const stored = await raporApi.getNilaiEskul(sheet)
   expect(new Set(stored.map(({ predikat }) => predikat))).toEqual(new Set(['Cukup']))
   expect(stored.filter(({ keterangan }) => keterangan === 'Kapten')).toHaveLength(1)

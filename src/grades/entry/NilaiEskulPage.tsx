@@ -134,16 +134,15 @@ function Members({ sheet, isReadOnly, filters, onUnsaved }: MembersProps) {
     !member.joinedLater || !!current(member).predikat || !!current(member).keterangan.trim()
 
   const save = useSaveEskulGrades()
-  const mayReplace = useReplacing(cells, () => members.refetch({ throwOnError: true }))
+  const changesToSave = useReplacing(cells, () => members.refetch({ throwOnError: true }))
   const [isChecking, check] = useState(false)
 
   async function handleSaveEskulGrades() {
     if (isReadOnly) return void toast.error('Anda berada dalam Mode Hanya Baca.')
     if (!members.data?.some(isExpected)) return void toast.error('Tidak ada anggota eskul untuk disimpan')
-    const changes = cells.changes()
     check(true)
-    const isAgreed = await mayReplace(changes).finally(() => check(false))
-    if (!isAgreed) return
+    const changes = await changesToSave().finally(() => check(false))
+    if (!changes) return
     const latest = cache.getQueryData(eskulQueries.members(sheet).queryKey) ?? members.data
     // Several coaches share a large club: nobody waits until the others have graded theirs.
     const isChanged = ({ siswa_id }: EskulMember) => changes.some(({ row }) => row === siswa_id)

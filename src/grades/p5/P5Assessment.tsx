@@ -152,7 +152,7 @@ function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isRe
 
   const save = useSaveP5Nilai()
   const confirm = useConfirm()
-  const mayReplace = useReplacing(cells, () => stored.refetch({ throwOnError: true }))
+  const changesToSave = useReplacing(cells, () => stored.refetch({ throwOnError: true }))
   const [isChecking, check] = useState(false)
 
   async function handleSave() {
@@ -163,10 +163,9 @@ function ClassRatings({ projekId: projek_id, kelasId: kelas_id, dimensions, isRe
     const description = `${unrated} siswa belum dinilai pada semua dimensi dan akan disimpan dengan predikat BSH.`
     if (unrated && !(await confirm({ title: 'Simpan nilai P5?', description, confirmText: 'Simpan', style: 'info' })))
       return
-    const changes = cells.changes()
     check(true)
-    const isAgreed = await mayReplace(changes).finally(() => check(false))
-    if (!isAgreed) return
+    const changes = await changesToSave().finally(() => check(false))
+    if (!changes) return
     const latest = cache.getQueryData(raporQueries.p5Nilai({ projek_id, kelas_id }).queryKey) ?? []
     const sent = listed.map(({ id }) => rowOf(id, latest))
     save.mutate({ projek_id, grades: toP5Grades(sent, dimensions) }, { onSuccess: () => cells.edits.settle(changes) })

@@ -55,14 +55,13 @@ export function ClassGrades({ ids, rows, context, picker, onUnsaved }: Props) {
   const save = useSaveGrades(ids)
 
   const [isChecking, check] = useState(false)
-  const mayReplace = useReplacing(sheet.cells, () => readAnew(cadetQueries.grades(ids)))
+  const changesToSave = useReplacing(sheet.cells, () => readAnew(cadetQueries.grades(ids)))
 
   /** Tells whether it was stored. Its toast tells of a failure. */
   async function store(lock: boolean) {
-    const sent = sheet.changes()
     check(true)
-    const isAgreed = await mayReplace(sent).finally(() => check(false))
-    if (!isAgreed) return false
+    const sent = await changesToSave().finally(() => check(false))
+    if (!sent) return false
     const items = latestRows(ids, rows).map((row) =>
       gradeItem(row, sheet.valuesOf(row), sheet.valuesOf(row).deskripsi_cp),
     )

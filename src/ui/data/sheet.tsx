@@ -200,11 +200,11 @@ export function SheetCell({ sheet, row, column, className, ...input }: CellProps
 }
 
 /**
- * Reads the sheet again, and asks before it replaces what somebody else has filled in meanwhile: tells whether these
- * changes may be saved. `refresh` must fail where the sheet cannot be read.
+ * Reads the sheet again, and asks before it replaces what somebody else has filled in meanwhile. Gives the changes that
+ * may be saved, also those typed during the read. `refresh` must fail where the sheet cannot be read.
  */
 export function useReplacing(
-  sheet: Pick<Sheet, 'edits' | 'saved' | 'places' | 'getCellElement'>,
+  sheet: Pick<Sheet, 'edits' | 'saved' | 'places' | 'getCellElement' | 'changes'>,
   refresh?: () => Promise<unknown>,
 ) {
   const now = useRef(sheet)
@@ -213,22 +213,23 @@ export function useReplacing(
   })
   const confirm = useConfirm()
 
-  return async function mayReplace(changes: CellChange[]) {
+  return async function changesToSave() {
     try {
       if (refresh) await readLatest(refresh)
     } catch (error) {
       toast.error(errorText(error, 'Belum tersimpan: nilai terbaru tidak dapat dibaca. Coba lagi.'))
-      return false
+      return undefined
     }
     await new Promise((resolve) => setTimeout(resolve)) // until the sheet shows what has been read
     const { edits, saved, places, getCellElement } = now.current
+    const changes = now.current.changes()
     const theirs = edits.overtaken(changes, saved).map(({ row, column }) => {
       const cell = getCellElement(places.rows.get(row) ?? -1, places.columns.get(column) ?? -1)
       return `${cell?.getAttribute('aria-label') ?? column}: ${textOf(saved(row, column)) || 'kosong'}`
     })
-    const isAgreed = !theirs.length || (await confirm(replacingQuestion(theirs)))
-    if (isAgreed) edits.send(changes)
-    return isAgreed
+    if (theirs.length && !(await confirm(replacingQuestion(theirs)))) return undefined
+    edits.send(changes)
+    return changes
   }
 }
 
@@ -261,7 +262,7 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
 
   const guard = useDiscardGuard(count + faults > 0)
 
-  const mayReplace = useReplacing(sheet, refresh)
+  const changesToSave = useReplacing(sheet, refresh)
   const latest = useRef(onSave)
   useEffect(() => {
     latest.current = onSave
@@ -270,9 +271,10 @@ export function SheetSaveBar({ sheet, onSave, refresh }: SaveBarProps) {
   async function save(isByKeyboard: boolean) {
     setSaving(true)
     try {
-      if (!(await mayReplace(changes))) return
-      await latest.current(changes)
-      sheet.edits.settle(changes)
+      const sent = await changesToSave()
+      if (!sent) return
+      await latest.current(sent)
+      sheet.edits.settle(sent)
       // This button is gone: by keyboard one goes on where the typing ended.
       const { row, column } = changes.at(-1)!
       if (isByKeyboard) sheet.focusCell(sheet.places.rows.get(row)!, sheet.places.columns.get(column)!)
