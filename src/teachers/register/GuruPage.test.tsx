@@ -51,17 +51,19 @@ test('values are corrected where they stand, and refused ones are not sent', asy
   ])
 })
 
-test('another filter begins at the first page, and the way back from a person keeps it', async () => {
+test('quick steps all count, another filter begins at the first page, and the way back from a person keeps it', async () => {
   await openApp(path)
-  await user.click(await screen.findByText('Berikutnya'))
-  await waitFor(() => expect(requests('get', path).at(-1)?.query.page).toBe('2'))
+  const next = await screen.findByText('Berikutnya')
+  answerOnce('get', path, { delay: 300 })
+  await user.dblClick(next)
+  await waitFor(() => expect(requests('get', path).at(-1)?.query.page).toBe('3'))
   await user.click(screen.getByLabelText('Saringan'))
   await user.selectOptions(screen.getByLabelText('Aplikasi Mobile'), 'Belum pasang')
   await waitFor(() =>
     expect(requests('get', path).at(-1)?.query).toMatchObject({ page: '1', is_app_installed: 'false' }),
   )
   await user.keyboard('{Escape}')
-  await user.click((await screen.findAllByLabelText(/^Lihat & Kelola Guru/))[0]!)
+  await pressLabel('Lihat & Kelola Guru Maya Sari Dewi, S.Kom.')
   await press('Kembali ke Daftar')
   await waitFor(() => expect(location.search).toBe(''))
   await screen.findByLabelText('Saringan, 1 dipakai')

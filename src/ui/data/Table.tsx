@@ -75,6 +75,8 @@ type Props<Row> = TableLayout<Row> & {
   pagination?: TablePagination
   /** Enough for a query whose answer says which page it is. */
   onPageChange?: (page: number) => void
+  /** The page that was asked for last. While it is on its way, the next step leads on from it. */
+  askedPage?: number
   onLimitChange?: (size: number) => void
   itemsPerPage?: number
   sortBy?: string
@@ -98,7 +100,13 @@ export function Table<Row extends object>(props: Props<Row>) {
   const { page } = list
   const paging =
     pagination ??
-    (page && { currentPage: page.page, totalPages: page.pages, itemsPerPage, onPageChange, onLimitChange }) ??
+    (page && {
+      currentPage: (list.isStale && props.askedPage) || page.page,
+      totalPages: page.pages,
+      itemsPerPage,
+      onPageChange,
+      onLimitChange,
+    }) ??
     (matches && { currentPage: 1, totalPages: 1 })
 
   // One page sorted by itself would look like the beginning of the sorted list.
@@ -122,7 +130,7 @@ export function Table<Row extends object>(props: Props<Row>) {
     isMobile &&
     rows.length > 0 &&
     (selection ? <>{selection.all} Semua</> : toolbarRight && `${total.toLocaleString('id-ID')} data`)
-  const top = useTopOfPage(paging?.currentPage)
+  const top = useTopOfPage(pagination?.currentPage ?? page?.page)
   const selected = props.selectedRowKeys ?? []
   return (
     <div ref={top} className="min-w-0">

@@ -13,6 +13,7 @@ export function useListFilter<Filter extends object>(blank: Filter, limit = 25, 
     clear: () => narrow(blank),
     /** For `Table`. */
     paging: {
+      askedPage: filter.page,
       itemsPerPage: filter.limit,
       onPageChange: (page: number) => narrow({ page }),
       onLimitChange: (size: number) => narrow({ limit: size }),
