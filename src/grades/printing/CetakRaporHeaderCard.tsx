@@ -90,6 +90,7 @@ function ClassChoice({ desk: { activeRoleTab, classes, ...desk } }: Pick<Props, 
           searchPlaceholder="Cari kelas..."
           emptyMessage="Tidak ditemukan."
           options={classes.options}
+          isLoading={classes.isLoading}
           isError={classes.isError}
           refetch={classes.refetch}
           value={desk.selectedKelas}

@@ -152,6 +152,17 @@ test("last year's pupils of a homeroom teacher's class are not today's", async (
   expect(screen.queryAllByTitle('Cetak Rapor P5')).toEqual([])
 })
 
+test('a class is chosen from the open list, also when the period becomes known meanwhile', async () => {
+  await signIn('kurikulum@sekolah.test')
+  answerOnce('get', '/academic/semester', { delay: 1000 })
+  visit('/rapor/cetak')
+  await user.click(await screen.findByLabelText('Pilih Kelas:'))
+  const choice = await screen.findByText(/^XI AKL 1/)
+  await waitFor(() => expect(requests('get', '/rapor/pengaturan')).toHaveLength(1))
+  await user.click(choice)
+  await screen.findAllByTitle('Cetak Rapor P5')
+})
+
 test('a tab that has been open since the last semester prints the new one', async () => {
   await openApp('/rapor/cetak', 'kurikulum@sekolah.test')
   await choose('Pilih Kelas:', /^XI AKL 1/)

@@ -42,8 +42,9 @@ export function useDeskContext() {
   const isManager = useIsReader(managesReports)
   const tabs = printingRolesOf(flags)
   const activeRoleTab = (tabs.find(({ id }) => id === wantedTab) ?? tabs[0])?.id
-  // Earlier semesters had classes that have been closed since, and other pupils.
-  const isRunning = academic.isCurrentSemesterActive
+  // Earlier semesters had classes that have been closed since, and other pupils. Until one is known it counts as running,
+  // or a list of classes that is open already would be emptied and read anew.
+  const isRunning = !academic.selectedSemester || academic.isCurrentSemesterActive
   const classes = useKelasOptions({
     onlyActive: isRunning,
     enabled: !!activeRoleTab && activeRoleTab !== 'siswa',
