@@ -95,7 +95,6 @@ export default function SemesterForm({ mode = 'create', semesterId, onSuccess, o
               isLoading={years.isLoading}
               isError={years.isError}
               refetch={years.refetch}
-              disabled={years.isLoading}
               placeholder={years.isLoading ? 'Memuat...' : 'Pilih Tahun Pelajaran'}
               emptyMessage="Tidak ditemukan."
               options={years.data?.map(({ id, tahun, is_active }) => ({

@@ -44,7 +44,7 @@ export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
             { value: '', label: 'SEMUA ROLE' },
             ...(roles.data ?? []).map(({ name }) => ({ value: name, label: name.toUpperCase() })),
           ]}
-          disabled={roles.isLoading}
+          isLoading={roles.isLoading}
           isError={roles.isError}
           refetch={roles.refetch}
           value={filters.role}
@@ -69,7 +69,7 @@ export function UserFilterBar({ filters, onFiltersChange: change }: Props) {
               { value: '', label: 'SEMUA TENANT' },
               ...(tenants.data ?? []).map(({ id, name }) => ({ value: id, label: name.toUpperCase() })),
             ]}
-            disabled={tenants.isLoading}
+            isLoading={tenants.isLoading}
             isError={tenants.isError}
             refetch={tenants.refetch}
             value={filters.tenant}

@@ -4,7 +4,7 @@ import { Link } from 'react-router'
 
 import { kelasQueries } from '@/academic/classes/queries'
 import { sesiListQuery, useSessionEvents } from '@/attendance/lesson/queries'
-import { pageOf } from '@/core/records'
+import { optionsOf, pageOf, toOptions } from '@/core/records'
 import { mentions } from '@/core/search'
 import { useChosenDay, useToday } from '@/core/useToday'
 import { guruQueries } from '@/teachers/queries'
@@ -41,16 +41,14 @@ export default function GuruMonitoringPage() {
   const today = useToday()
   const [tanggal, chooseDay] = useChosenDay()
   const { kelas_id, guru_id, search } = filter
-  const classes = (useQuery(kelasQueries.whole()).data ?? []).map(({ id, nama_kelas }) => ({
-    value: id,
-    label: nama_kelas || '-',
-  }))
-  const teachers = (useQuery(guruQueries.whole()).data ?? []).map(({ id, nama_guru }) => ({
-    value: id,
-    label: nama_guru || '-',
-  }))
+  const classes = optionsOf(
+    useQuery({ ...kelasQueries.whole(), select: (rows) => toOptions(rows, ({ nama_kelas }) => nama_kelas || '-') }),
+  )
+  const teachers = optionsOf(
+    useQuery({ ...guruQueries.whole(), select: (rows) => toOptions(rows, ({ nama_guru }) => nama_guru || '-') }),
+  )
   /** Who or what has left the school since is named by the lesson alone. */
-  const nameIn = (options: typeof classes, id: string | null | undefined, told: string) =>
+  const nameIn = (options: { value: string; label: string }[], id: string | null | undefined, told: string) =>
     options.find(({ value }) => value === id)?.label ?? told
   function clearAll() {
     clear()
@@ -67,10 +65,10 @@ export default function GuruMonitoringPage() {
       )(
         sessions.map((session) => ({
           id: session.id,
-          kelas: nameIn(classes, session.kelas_id, session.kelas_nama),
+          kelas: nameIn(classes.options, session.kelas_id, session.kelas_nama),
           guru: session.guru_pengganti_nama
             ? `${session.guru_pengganti_nama} (menggantikan ${session.guru_nama})`
-            : nameIn(teachers, session.guru_id, session.guru_nama),
+            : nameIn(teachers.options, session.guru_id, session.guru_nama),
           mapel: session.mapel_nama,
           kind: session.jenis_kegiatan || 'KBM',
           status: (typeof session._raw.status === 'string' && session._raw.status.toUpperCase()) || 'DRAFT',
@@ -116,7 +114,7 @@ export default function GuruMonitoringPage() {
                   clearable
                   placeholder="Semua kelas"
                   emptyMessage="Tidak ditemukan."
-                  options={classes}
+                  {...classes}
                   value={kelas_id}
                   onValueChange={(id) => narrow({ kelas_id: id })}
                 />
@@ -126,7 +124,7 @@ export default function GuruMonitoringPage() {
                   clearable
                   placeholder="Semua guru"
                   emptyMessage="Tidak ditemukan."
-                  options={teachers}
+                  {...teachers}
                   value={guru_id}
                   onValueChange={(id) => narrow({ guru_id: id })}
                 />

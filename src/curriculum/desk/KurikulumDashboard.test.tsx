@@ -186,17 +186,21 @@ test('the document and the grade sheet that were pressed are those that open', a
 })
 
 test("a day's lessons and the teachers' evaluations are narrowed to what was chosen", async () => {
-  await openApp('/attendance/guru-monitoring', office)
+  await signIn(office)
+  answerOnce('get', '/academic/guru', { status: 403 })
+  visit('/attendance/guru-monitoring')
   await waitFor(() => expect(new Set(column('Guru')).size).toBeGreaterThan(1))
   const teacher = column('Guru').find((name) => name !== column('Guru')[0])!
   // A long list draws only what is near the view.
-  await user.type(screen.getByLabelText('Guru'), `${teacher}{Enter}`)
+  await user.type(screen.getByLabelText('Guru'), teacher)
+  await press('Coba lagi')
+  await choose('Guru', teacher)
   await waitFor(() => expect(new Set(column('Guru'))).toEqual(new Set([teacher])))
   visit('/kurikulum/evaluasi-kinerja')
   await screen.findAllByText('Predikat A', { selector: ':not(option)' })
   await choose('Predikat', 'Predikat B')
+  await waitFor(() => expect(screen.queryAllByText('Predikat A', { selector: ':not(option)' })).toEqual([]))
   await screen.findAllByText('Predikat B', { selector: ':not(option)' })
-  expect(screen.queryAllByText('Predikat A', { selector: ':not(option)' })).toEqual([])
 })
 
 test('a failed read of the grade progress shows no zeros', async () => {

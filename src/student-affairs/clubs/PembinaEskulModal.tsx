@@ -33,7 +33,8 @@ export default function PembinaEskulModal({ eskulList, onClose }: { eskulList: J
             placeholder={teachers.isLoading ? 'Memuat guru...' : 'Cari nama guru...'}
             searchPlaceholder="Cari nama guru..."
             emptyMessage="Tidak ditemukan."
-            disabled={teachers.isLoading || save.isPending}
+            disabled={save.isPending}
+            isLoading={teachers.isLoading}
             isError={teachers.isError}
             refetch={teachers.refetch}
             options={teachers.data?.map(({ id, nama_guru }) => ({ value: id, label: nama_guru }))}

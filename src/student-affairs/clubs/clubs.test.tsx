@@ -183,10 +183,11 @@ test('for the coming semester the list names the present members, also where sem
 test('a coach is assigned and released', async () => {
   await openApp('/attendance/anggota-kegiatan-eskul', 'kesiswaan@sekolah.test')
   await press('Guru Pembina')
+  answerOnce('get', '/attendance/pembina-kegiatan-eskul/guru-picker', { delay: 500 })
   await pressLabel('Tambah Pembina')
-  await choose(/^Pilih Ekstrakurikuler/, 'Futsal')
-  expect(screen.getByText<HTMLButtonElement>('Simpan Penugasan').disabled).toBe(true)
   await choose(/^Pilih Guru/, 'Budi Santoso, S.Pd.')
+  expect(screen.getByText<HTMLButtonElement>('Simpan Penugasan').disabled).toBe(true)
+  await choose(/^Pilih Ekstrakurikuler/, 'Futsal')
   await press('Simpan Penugasan')
   expect((await row('Budi Santoso, S.Pd.')).getByText('Futsal')).toBeTruthy()
   await rowAction('Budi Santoso, S.Pd.', 'Hapus')
