@@ -9,11 +9,13 @@ type Text = string | RegExp
 
 export const user = userEvent.setup()
 
-/** Presses what shows this text. */
-export const press = async (text: Text) => user.click(await screen.findByText(text))
+/** Presses what shows this text, once it is no longer greyed out, as buttons are that save. */
+export const press = async (text: Text) =>
+  user.click(await screen.findByText(text, { ignore: ':disabled, :disabled *' }))
 
 /** Presses what has this label, as icon buttons do. */
-export const pressLabel = async (label: Text) => user.click(await screen.findByLabelText(label))
+export const pressLabel = async (label: Text) =>
+  user.click(await screen.findByLabelText(label, { selector: ':not(:disabled)' }))
 
 /** Replaces what a field holds. The text may end with a key, such as `{Enter}`. */
 export async function fillIn(label: Text, text: string) {
@@ -24,7 +26,7 @@ export async function fillIn(label: Text, text: string) {
 
 /** Chooses in a plain or a searchable select. */
 export async function choose(label: Text, option: Text) {
-  const field = await screen.findByLabelText(label, { selector: 'select, [role=combobox]' })
+  const field = await screen.findByLabelText(label, { selector: ':is(select, [role=combobox]):enabled' })
   if (field instanceof HTMLSelectElement) return user.selectOptions(field, await within(field).findByText(option))
   await user.click(field)
   return user.click(await screen.findByText(option, { selector: '[role=option], [role=option] *' }))

@@ -4,6 +4,7 @@ import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press } from '@tests/screen'
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
 
+import { cache } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 import { readSheet } from '@/core/sheets'
 import { getTenantToday } from '@/core/time'
@@ -64,6 +65,7 @@ test.each([
   else await screen.findByText(shown)
   const asked = () => requests('get', path).length
   await waitFor(() => expect(asked()).toBeGreaterThan(0))
+  await waitFor(() => expect(cache.isFetching()).toBe(0))
   const before = asked()
   vi.setSystemTime(Date.now() + 86_400_000)
   vi.advanceTimersByTime(60_000)

@@ -581,6 +581,7 @@ test('a meeting is planned, moved, held and taken back, beside the others', asyn
   const nameOf = (one?: HTMLElement) => one!.getAttribute('aria-label')!.replace('Hadir: ', '')
   for (const one of [second, third]) await user.click(one!)
   await waitFor(async () => expect(await present()).toEqual([nameOf(second), nameOf(third)]))
+  await waitFor(() => expect(second!.getAttribute('aria-checked')).toBe('true'))
   await pressLabel(`Hadir: ${nameOf(second)}`)
   await waitFor(async () => expect(await present()).toEqual([nameOf(third)]))
   await fillIn('Tambah guru atau siswa', 'siswa-0300{Enter}')

@@ -1,6 +1,7 @@
 import { screen, waitFor } from '@testing-library/react'
 import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
+import { press } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 const path = '/notifications/subscriptions'
@@ -18,7 +19,7 @@ test("parents' devices are leafed through and searched from the first page", asy
   await waitFor(() => expect(asked()).toEqual(['1', '2', '3', '4']))
 
   answerOnce('get', path, { body: { message: 'Sibuk' } })
-  await user.click(await screen.findByRole('button', { name: 'Refresh', hidden: false }))
+  await press('Refresh')
   await waitFor(() => expect(asked()).toHaveLength(5))
   screen.getByText('Total: 34') // what was read stays
 

@@ -1,13 +1,10 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
 import { catchDownloads } from '@tests/files'
+import { press, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { apiRequest } from '@/core/request'
-
-const user = userEvent.setup()
-const press = async (text: string) => user.click(await screen.findByText(text))
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-05T03:00:00Z') }))
 

@@ -1,13 +1,11 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests } from '@tests/app'
+import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { programKeahlianApi } from './api'
 
 const path = '/academic/jurusan'
-const user = userEvent.setup()
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
 const open = async (tab: string) => user.click(await screen.findByRole('tab', { name: tab }))
 const pick = async (placeholder: string, text: string) => {
   await user.type(await screen.findByPlaceholderText(placeholder), text)

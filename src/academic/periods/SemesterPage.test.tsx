@@ -1,12 +1,10 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, hearColleagues, openApp, requests } from '@tests/app'
+import { press, user } from '@tests/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 
 import { apiRequest } from '@/core/request'
 
-const user = userEvent.setup()
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
 const act = async (semester: RegExp, action: string) => {
   const [menu] = await screen.findAllByLabelText(semester)
   await user.click(menu!)
@@ -142,7 +140,7 @@ test('who was promoted is not counted again, whether the registration or the stu
 test('a running semester cannot be switched off, an empty one can be deleted', async () => {
   await user.click(await screen.findByLabelText('Tambah Semester'))
   answerOnce('post', '/academic/semester', { body: { message: 'Periode sedang dikunci.' } })
-  await user.click(screen.getByLabelText('Tahun Pelajaran'))
+  await user.click(await screen.findByLabelText('Tahun Pelajaran'))
   await user.click(await screen.findByRole('option', { name: /Aktif/ }))
   await user.click(screen.getByLabelText('Nama Semester'))
   await user.click(await screen.findByRole('option', { name: 'Semester Genap' }))

@@ -1,10 +1,8 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { openApp, requests } from '@tests/app'
+import { press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-const user = userEvent.setup()
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
 const type = async (label: string, text: string) => {
   const field = await screen.findByLabelText(label)
   await user.clear(field)

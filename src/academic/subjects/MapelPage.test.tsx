@@ -1,7 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react'
-import userEvent from '@testing-library/user-event'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { rowAction } from '@tests/screen'
+import { press, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { apiRequest } from '@/core/request'
@@ -9,8 +8,6 @@ import { apiRequest } from '@/core/request'
 const path = '/academic/mapel'
 /** Of a school without subjects. */
 const small = 'admin@sekolah2.test'
-const user = userEvent.setup()
-const press = async (text: string | RegExp) => user.click(await screen.findByText(text))
 
 test('a subject is filled from the catalogue, changed, and deleted', async () => {
   await openApp(path, small)

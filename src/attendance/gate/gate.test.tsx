@@ -152,7 +152,7 @@ test('by hand one student arrives, another leaves, and a third is let in late as
   const record = async (student = arriving!) => {
     await fillIn('Cari siswa atau guru', student.nis!)
     await pressLabel(`Catat ${student.nama_siswa}`)
-    await gone(`Catat ${student.nama_siswa}`)
+    await logged(new RegExp(`BERHASIL: ${student.nama_siswa}`))
   }
   await press('MASUK')
   await record(arriving)

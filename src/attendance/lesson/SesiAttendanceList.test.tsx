@@ -1,7 +1,7 @@
 import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn } from '@tests/app'
 import { showDialog } from '@tests/dialog'
-import { press, user } from '@tests/screen'
+import { gone, press, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { getTenantToday } from '@/core/time'
@@ -73,6 +73,7 @@ test('a refused mark is taken back, and each student keeps his own status and re
     }),
   )
 
+  await gone('Simpan Status')
   await user.click(within(screen.getByLabelText(`Status ${rowNameOf(second!)}`)).getByLabelText('Izin'))
   await press('Acara Keluarga')
   await press('Simpan Status')

@@ -72,7 +72,7 @@ test('whoever stands in gets the attendance; another stand-in is named to the te
   showDialog(<TeacherStatusForm item={lesson} onClose={() => {}} />)
   await choose(/^Status/, statusOf('SAKIT'))
   await press('Simpan')
-  await waitFor(() => expect(requests('patch')).toHaveLength(1))
+  await screen.findByText('Status guru berhasil diperbarui.')
   await choose(/^Status/, statusOf('INVAL'))
   await press('Simpan')
   await waitFor(() =>

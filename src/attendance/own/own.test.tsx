@@ -62,7 +62,8 @@ test('a month that was not read gives no level, and can be read again', async ()
 
 test('a month whose days cannot be read still has its counts and its level', async () => {
   await signIn('siswa@sekolah.test')
-  answerOnce('get', '/attendance/me/stats', { body: { success: true, data: { HADIR: 17 } } })
+  // The streak begins with the counts. Had the calendar not been refused by then, both would share one read.
+  answerOnce('get', '/attendance/me/stats', { delay: 500, body: { success: true, data: { HADIR: 17 } } })
   for (const _ of ['calendar', 'streak'])
     answerOnce('get', '/attendance/rekap/siswa/siswa-0642/bulanan', { status: 403 })
   visit('/my-attendance')

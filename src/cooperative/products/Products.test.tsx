@@ -174,6 +174,7 @@ test('a category is renamed, and another deleted, among several', async () => {
   await fillIn('Nama Kategori', 'Titipan')
   await press('Simpan')
   await row('Titipan')
+  await gone('Simpan')
   await rowAction('Minuman', 'Edit Kategori')
   await fillIn('Nama Kategori', 'Minuman Dingin')
   await press('Simpan Perubahan')

@@ -1,4 +1,4 @@
-import { screen, within } from '@testing-library/react'
+import { screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { readPdf } from '@tests/pdf'
 import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
@@ -94,8 +94,8 @@ test('the criteria are printed for the threshold or the rubric that was chosen',
   await fillIn('Ambang KKTP (50-95)', '80')
   await press('Cetak')
   expect(await screen.findAllByText(/KKTP >= 80/)).toBeTruthy()
-  const numbers = screen.getAllByText(/^NIP/).map(({ textContent }) => textContent)
-  expect(new Set(numbers).size).toBe(3)
+  const numbers = () => screen.getAllByText(/^NIP/).map(({ textContent }) => textContent)
+  await waitFor(() => expect(new Set(numbers()).size).toBe(3))
   await user.keyboard('{Escape}')
   await gone(/KKTP >= 80/)
 

@@ -231,6 +231,7 @@ test('last year’s documents are copied once', async () => {
     await press(mode)
     await press('Salin Sekarang')
     expect(await screen.findByText(message)).toBeTruthy()
+    await gone(/^Salin Perangkat Ajar/)
   }
   const modes = requests('post', '/kurikulum/perangkat/rollover').map(({ body }) => (body as { mode: string }).mode)
   expect(modes).toEqual(['skip_existing', 'skip_existing', 'overwrite'])

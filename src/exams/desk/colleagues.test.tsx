@@ -12,8 +12,6 @@ import { saveRoomMappings } from '@/exams/state'
 
 const EVENT = 'event-aktif'
 const roomName = 'Nama Ruang Fisik (Ketik Manual)'
-const click = async (text: string) => fireEvent.click(await screen.findByText(text))
-
 async function open(path: string) {
   const records = openNewSchool().store.of('cakrawala')
   await useAuthStore.getState().loginAction('kurikulum@sekolah.test', 'rahasia')
@@ -24,13 +22,13 @@ async function open(path: string) {
 
 test('rooms are saved beside those of a colleague, in their own event, though another is active by then', async () => {
   const { records, event, change } = await open('/cbt/sesi')
-  await click('2. Ruang')
+  await press('2. Ruang')
   fireEvent.change((await screen.findAllByLabelText(roomName))[2]!, { target: { value: 'Lab Bahasa' } })
   const room_mappings = event().room_mappings!.with(5, { ...event().room_mappings![5]!, nama_ruang: 'Aula' })
   change({ room_mappings, token_refresh_interval: 15, is_active: false })
   const other = records.get('cbt/event', 'event-lalu')!
   records.put('cbt/event', { ...other, is_active: true })
-  await click('Simpan Ploting Ruang')
+  await press('Simpan Ploting Ruang')
   await screen.findByText(/berhasil disimpan ke Server/)
   expect([2, 5].map((n) => event().room_mappings![n]!.nama_ruang)).toEqual(['Lab Bahasa', 'Aula'])
   expect([event().token_refresh_interval, event().is_active]).toEqual([15, false])
@@ -43,15 +41,15 @@ test('two who plan a new event for the first time are asked of nothing that only
   const theirs = event()
   change({ room_mappings: [], days_config: [], matrix_draft: {} })
   visit('/cbt/sesi')
-  await click('2. Ruang')
+  await press('2. Ruang')
   fireEvent.change((await screen.findAllByLabelText(roomName))[2]!, { target: { value: 'Lab Bahasa' } })
   const room_mappings = theirs.room_mappings!.with(5, { ...theirs.room_mappings![5]!, nama_ruang: 'Aula' })
   change({ room_mappings })
-  await click('Simpan Ploting Ruang')
+  await press('Simpan Ploting Ruang')
   await screen.findByText(/berhasil disimpan ke Server/)
   expect([2, 5].map((n) => event().room_mappings![n]!.nama_ruang)).toEqual(['Lab Bahasa', 'Aula'])
 
-  await click('3. Jadwal')
+  await press('3. Jadwal')
   const [cell] = await screen.findAllByLabelText<HTMLSelectElement>(/Sesi 1 Tingkat 10/)
   const subject = [...cell!.options].find(({ text }) => text.includes('Sejarah'))!.value
   await user.selectOptions(cell!, subject)
@@ -69,10 +67,10 @@ test('rooms that this device remembers from a failed save are saved beside those
   saveRoomMappings(named(2, 'Lab Bahasa'), 'cakrawala', EVENT)
   change({ room_mappings: [] })
   visit('/cbt/sesi')
-  await click('2. Ruang')
+  await press('2. Ruang')
   await screen.findByDisplayValue('Lab Bahasa')
   change({ room_mappings: named(5, 'Aula') })
-  await click('Simpan Ploting Ruang')
+  await press('Simpan Ploting Ruang')
   await screen.findByText(/berhasil disimpan ke Server/)
   expect([2, 5].map((n) => event().room_mappings![n]!.nama_ruang)).toEqual(['Lab Bahasa', 'Aula'])
 })
@@ -83,7 +81,7 @@ test('a package keeps what a colleague has chosen for another major while it was
     change({ matrix_draft: { '3_1_10': encodeMultiJurusanSlot({ title: 'DDPK', assignments }) } })
   plan({ AKL: 'first' })
   visit('/cbt/sesi')
-  await click('3. Jadwal')
+  await press('3. Jadwal')
   await press('Atur Paket Jurusan')
   const choice = await screen.findByLabelText<HTMLSelectElement>('Bank soal DPB')
   const mine = [...choice.options].find(({ value }) => value)!.value
@@ -99,32 +97,32 @@ test('a package keeps what a colleague has chosen for another major while it was
 
 test('what is published stands in the timetable when it is opened again, with what a colleague has planned', async () => {
   const { event, change } = await open('/cbt/sesi')
-  await click('3. Jadwal')
+  await press('3. Jadwal')
   const cells = () => screen.findAllByLabelText<HTMLSelectElement>(/Sesi 2 Tingkat 10/)
   const [free] = await cells()
   const subject = [...free!.options].find(({ text }) => text.includes('Sejarah'))!.value
   await user.selectOptions(free!, subject)
   change({ matrix_draft: { ...event().matrix_draft, '3_1_11': 'SEJ' } })
-  await click('Terbitkan Jadwal')
+  await press('Terbitkan Jadwal')
   await screen.findByText(/^Berhasil memproses: \d+ jadwal baru/)
   expect(event().matrix_draft).toMatchObject({ '3_1_11': 'SEJ' })
 
   visit('/dashboard')
   await gone('Terbitkan Jadwal')
   visit('/cbt/sesi')
-  await click('3. Jadwal')
+  await press('3. Jadwal')
   expect((await cells())[0]!.value).toBe(subject)
-  await click('Terbitkan Jadwal')
+  await press('Terbitkan Jadwal')
   await waitFor(() => expect(requests('post', '/cbt/jadwal/bulk-create')).toHaveLength(2))
   expect(screen.queryByText(/tidak ada lagi di matriks/)).toBeNull()
 })
 
 test('a timetable that is being changed follows how a colleague has published it meanwhile', async () => {
   const { records } = await open('/cbt/sesi')
-  await click('3. Jadwal')
+  await press('3. Jadwal')
   const mode = await screen.findByLabelText<HTMLSelectElement>('Cara menerbitkan')
   expect(mode.value).toBe('per_rombel_ruang')
-  await click('Tambah Hari')
+  await press('Tambah Hari')
   for (const jadwal of records.find('cbt/jadwal', { status: 'DRAFT' })) {
     const setting_keamanan = { ...jadwal.setting_keamanan, ruang_ujian: MANY_ROOMS }
     records.put('cbt/jadwal', { ...jadwal, setting_keamanan })
@@ -170,7 +168,7 @@ test('in a room that runs, somebody of the office takes over from an absent supe
 
 test('a note on an event leaves alone which one is active', async () => {
   const { records, event, change } = await open('/cbt/sesi')
-  await click('Kelola Event')
+  await press('Kelola Event')
   fireEvent.click(await screen.findByLabelText(`Ubah ${event().nama_event}`))
   await fillIn('Keterangan', 'Ruang 7 dipakai rapat')
   change({ is_active: false, token_refresh_interval: 10 })
@@ -189,9 +187,9 @@ test('a note on an event leaves alone which one is active', async () => {
 test('a timetable that is not saved stays on the desk when another event is made active', async () => {
   const { event } = await open('/cbt/sesi')
   const days = event().days_config!.length
-  await click('3. Jadwal')
-  await click('Tambah Hari')
-  await click('Kelola Event')
+  await press('3. Jadwal')
+  await press('Tambah Hari')
+  await press('Kelola Event')
   fireEvent.click(await screen.findByLabelText('Jadikan aktif Penilaian Sumatif Akhir Tahun'))
   await screen.findByText(/^Event aktif sudah diganti ke Penilaian Sumatif Akhir Tahun/)
   await press('Simpan Rancangan')
@@ -204,9 +202,9 @@ test('a supervisor whom a colleague has placed meanwhile is replaced only after 
   const id = 'sesi-3-xi-tjkt-1'
   const staff = () => records.get('cbt/jadwal', id)!.setting_keamanan
   expect(staff().pengawas_1_id).toBeFalsy()
-  await click('4. Pengawas')
-  await click('Ploting Otomatis')
-  await click('Jalankan Ploting')
+  await press('4. Pengawas')
+  await press('Ploting Otomatis')
+  await press('Jalankan Ploting')
   const save = await screen.findByText(/^Simpan \([1-9]/)
   records.put('cbt/jadwal', {
     ...records.get('cbt/jadwal', id)!,

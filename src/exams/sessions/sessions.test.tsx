@@ -149,6 +149,7 @@ test('a remedial session is for those below its own pass mark, and scores go to 
   await fillIn('Ambang KKTP', '90')
   await press(`Terbitkan untuk ${below(90).length} Siswa`)
   await screen.findByText('Sesi remedial berhasil diterbitkan')
+  await gone(/^Terbitkan untuk/)
   expect(requests('post', '/cbt/jadwal')[0]!.body).toMatchObject({
     bank_soal_id: source.bank_soal_id,
     setting_keamanan: { parent_jadwal_id: source.id, kktp_threshold: 90, target_siswa_ids: below(90) },
@@ -166,7 +167,7 @@ test('a remedial session is for those below its own pass mark, and scores go to 
   await rowAction(source.nama_sesi, 'Transfer Rapor')
   await choose('Kolom Rapor', /^Sumatif 2/)
   await press('Bulatkan nilai')
-  const all = screen.getByRole('checkbox', { name: 'Pilih semua' })
+  const all = await screen.findByLabelText('Pilih semua')
   await user.click(all)
   await user.click(all)
   await screen.findByText('Transfer 0 Nilai')

@@ -1,6 +1,6 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
-import { answer, choose, fillIn, press, pressLabel, user } from '@tests/screen'
+import { answer, choose, fillIn, gone, press, pressLabel, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
 import { kurikulumApi } from '@/curriculum/api'
@@ -134,6 +134,7 @@ test("a facilitator's ratings go out for every student and dimension", async () 
   const judged = grades.filter(({ dimensi }) => dimensi === 'Kreatif').map(({ sub_elemen }) => sub_elemen)
   expect(new Set(judged)).toEqual(new Set(['Memiliki keluwesan berpikir dalam mencari alternatif solusi']))
 
+  await gone('Ada perubahan belum disimpan')
   await choose('Kelas', /^XI PPLG 1/)
   await user.click((await screen.findAllByTitle('Mandiri: Mulai Berkembang'))[1]!)
   await press('Simpan Nilai P5')

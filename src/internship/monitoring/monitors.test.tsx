@@ -50,11 +50,12 @@ test('a major is not 100% plotted while one student is left, and is found by its
 test('a correction sends only what was corrected with its result, and no score above 100', async () => {
   await openApp('/hubin/nilai-pkl?tab=progres_pkl', 'kaprog@sekolah.test')
   await press('Koreksi Nilai')
-  const correct = (value: string) => fireEvent.change(screen.getAllByTitle(/^Kejujuran: /)[0]!, { target: { value } })
-  correct('150')
+  const correct = async (value: string) =>
+    fireEvent.change((await screen.findAllByTitle(/^Kejujuran: /))[0]!, { target: { value } })
+  await correct('150')
   await press('Simpan Koreksi (1)')
   await screen.findByText(/harus di antara 0 dan 100/)
-  correct('55')
+  await correct('55')
   await press('Simpan Koreksi (1)')
   await screen.findByText('Berhasil menyimpan koreksi nilai PKL untuk 1 siswa!')
   const sent = requests('post', '/hubin/penempatan/nilai-batch').map(({ body }) =>

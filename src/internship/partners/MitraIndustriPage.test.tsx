@@ -60,7 +60,9 @@ test('an agreement is renewed, once although the first try fails halfway, and th
   await press('Simpan')
   await row('113/MOU/SMK-CKR')
   expect(await numbers('mitra-3')).toEqual(['003/MOU/SMK-CKR', '113/MOU/SMK-CKR'])
-  expect((await hubinApi.getMitra({ search: BANK })).rows).toMatchObject([{ mou_nomor: '113/MOU/SMK-CKR' }])
+  await waitFor(async () =>
+    expect((await hubinApi.getMitra({ search: BANK })).rows).toMatchObject([{ mou_nomor: '113/MOU/SMK-CKR' }]),
+  )
   await rowAction('003/MOU/SMK-CKR', 'Hapus')
   await answer('Hapus')
   await waitFor(async () => expect(await numbers('mitra-3')).toEqual(['113/MOU/SMK-CKR']))

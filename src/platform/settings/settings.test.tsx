@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react'
+import { screen, waitFor } from '@testing-library/react'
 import { answerOnce, openApp, requests, signIn, visit } from '@tests/app'
 import { answer, fillIn, press, user } from '@tests/screen'
 import { expect, test, vi } from 'vitest'
@@ -48,8 +48,9 @@ test('saving is under way from the press on, so a second one sends nothing', asy
   await fillIn('Session Timeout (Menit)', '45')
   answerOnce('get', '/system/config', { delay: 300 })
   await press('Simpan Konfigurasi')
-  expect((await screen.findByText('Simpan Konfigurasi')).ariaBusy).toBe('true')
-  await press('Simpan Konfigurasi')
+  const save = await screen.findByText('Simpan Konfigurasi')
+  expect(save.ariaBusy).toBe('true')
+  await user.click(save)
   await screen.findByText('Konfigurasi berhasil disimpan')
   expect(requests('put', '/system/config')).toHaveLength(1)
 })
@@ -146,8 +147,11 @@ test('student affairs save the attendance rules, and only a success is announced
   visit('/dashboard?tab=kesiswaan&subtab=aturan_absensi')
   await fillIn('Toleransi di Gerbang (menit)', '10')
   await fillIn('Jam Pulang Guru', '15:45')
-  answerOnce('put', school, { body: { message: 'Server sibuk.' } })
+  answerOnce('put', school, { body: { message: 'Server sibuk.' }, delay: 300 })
   await press('Simpan Aturan')
+  await waitFor(() => expect(requests('put', school)).toHaveLength(2))
+  await press('Beranda Guru')
+  await answer('Tetap di sini') // it may yet fail
   await screen.findByText('Server sibuk.')
   expect(heard).not.toHaveBeenCalled()
   await press('Simpan Aturan')

@@ -126,11 +126,10 @@ test('each semester shows its own marks, and a 0 is one', async () => {
   const shown = () => [...document.querySelectorAll('dl > div')].map((line) => line.textContent)
   await screen.findByText('Sejarah')
   expect(shown()).toContain('Sejarah0')
-  const before = shown()
   await choose('Semester', earlier!.label)
-  await waitFor(() => expect(shown()).not.toEqual(before))
   const { nilai_akademik: lines } = await raporApi.getRaporDetail({ ...earlier!, siswa_id: first.siswa_id })
-  expect(shown()).toEqual(lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`))
+  const earned = lines.map(({ mapel_name, nilai_akhir }) => `${mapel_name}${nilai_akhir ?? 'Belum dinilai'}`)
+  await waitFor(() => expect(shown()).toEqual(earned))
 })
 
 test('a report card whose semester could not be read is not asked for without one', async () => {

@@ -146,7 +146,7 @@ test('time off is not saved until it has been read', async () => {
   answerOnce('get', '/kurikulum/guru-time-off/by-guru', { status: 403 })
   show(<GuruTimeOffModal {...shown} guruId="guru-guru" />)
   await screen.findByText('Gagal memuat data time-off guru')
-  await press('Simpan Preferensi')
+  await user.click(screen.getByText('Simpan Preferensi'))
   await press('Coba lagi')
   await pressLabel('Jam 3 Rabu: BISA')
   await press('Simpan Preferensi')

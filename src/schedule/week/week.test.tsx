@@ -1,5 +1,5 @@
 import { QueryClientProvider } from '@tanstack/react-query'
-import { render, screen } from '@testing-library/react'
+import { render, screen, waitFor } from '@testing-library/react'
 import { answerOnce, requests, signIn } from '@tests/app'
 import { user } from '@tests/screen'
 import { expect, test } from 'vitest'
@@ -70,6 +70,7 @@ test("load and times are the running semester's", async () => {
   answerOnce('get', '/kurikulum/jadwal-kbm', { body: { success: true, data } })
   showWidget()
   expect(await screen.findByText(/^Beban/)).toHaveProperty('textContent', 'Beban: 2 JP / Minggu')
+  await waitFor(() => expect(cache.isFetching()).toBe(0)) // the lesson hours come beside
   await user.click(screen.getByRole('button', { name: /^Kelas/ }))
   expect((await screen.findByText('Jam Mengajar')).nextSibling?.textContent).toMatch(/^07\.\d\d–0\d\.\d\d$/)
 })

@@ -19,7 +19,7 @@ test('candidates are placed with status, class and registration, and one of two 
   await press('Petakan 2 Siswa')
   await choose('Pilih Kelas Tujuan', 'X DKV 2')
   await press('Proses Pemetaan')
-  await screen.findByText('2 siswa')
+  await screen.findByText(/^2 siswa berhasil dipetakan/)
   const placed = { status: 'AKTIF', kelas_id: 'x-dkv-2' }
   expect([await siswaApi.detail(id), await siswaApi.detail(stays.id)]).toMatchObject([placed, placed])
   expect(await getSiswaHistory(id)).toHaveLength(1)
