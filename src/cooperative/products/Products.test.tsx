@@ -154,6 +154,11 @@ test('goods bought on credit cost their shipping, too', async () => {
   await choose('Pembayaran', 'Tempo (kredit)')
   await fillIn('Ongkos Kirim', '5.000')
   await screen.findByText('Total Rp 22.200')
+  answerOnce('post', '/cooperative/toko/stock-in', { status: 500, delay: 500 })
+  await press('Simpan Barang Masuk')
+  await answer('Simpan')
+  await press('Katalog Barang') // the save may yet fail
+  await answer('Lanjut mengisi')
   await press('Simpan Barang Masuk')
   await answer('Simpan')
   await waitFor(async () => expect(await bought()).toEqual({ 'atk-001': 1, 'atk-004': 1, 'atk-005': 12 }))

@@ -50,8 +50,8 @@ export default function Products({ hideLayout = false }: { hideLayout?: boolean 
   const categories = useLiveQuery(productQueries.categories())
   const [wanted, setActiveTab] = useState<ProductTab>('catalog')
   const [quickPurchase, setQuickPurchase] = useState<CoopProduct>()
-  const [isPurchaseUnsaved, setPurchaseUnsaved] = useState(false)
-  const guard = useDiscardGuard(isPurchaseUnsaved)
+  const [purchase, notePurchase] = useState<{ isUnsaved: boolean; isSaving?: boolean }>({ isUnsaved: false })
+  const guard = useDiscardGuard(purchase.isUnsaved, purchase.isSaving)
   const leaveFor = (tab: ProductTab) => guard(() => setActiveTab(tab))
 
   const offered: (false | TabSwitcherOption<ProductTab>)[] = [
@@ -82,7 +82,7 @@ export default function Products({ hideLayout = false }: { hideLayout?: boolean 
         setActiveTab={setActiveTab}
         initialSelectedProduct={quickPurchase}
         onClearInitialProduct={() => setQuickPurchase(undefined)}
-        onUnsavedChange={setPurchaseUnsaved}
+        onUnsavedChange={notePurchase}
       />
     ),
     history: <ProductHistoryTab />,

@@ -46,7 +46,7 @@ type Props = {
   initialSelectedProduct?: CoopProduct
   onClearInitialProduct: () => void
   /** Whether leaving the tab would lose a purchase. */
-  onUnsavedChange: (isUnsaved: boolean) => void
+  onUnsavedChange: (purchase: { isUnsaved: boolean; isSaving?: boolean }) => void
 }
 
 type Step = 'SELECT' | 'DETAILS'
@@ -69,8 +69,8 @@ export default function ProductStockInTab(props: Props) {
   const isSaving = stockIn.isPending || stockIn.isSuccess
   useUnsaved(isUnsaved, isSaving)
   useEffect(() => {
-    onUnsavedChange(isUnsaved && !isSaving)
-    return () => onUnsavedChange(false)
+    onUnsavedChange({ isUnsaved, isSaving })
+    return () => onUnsavedChange({ isUnsaved: false })
   }, [isUnsaved, isSaving, onUnsavedChange])
   const { units, goods, total } = purchaseTotals(purchase)
   const withCode = (code: string) =>
