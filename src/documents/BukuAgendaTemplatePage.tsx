@@ -83,6 +83,7 @@ export default function BukuAgendaTemplatePage() {
           actions={(letter) => (
             <IconButton small label={`Buka ${letter.judul}`} icon={FileText} onClick={() => open(letter)} />
           )}
+          askedPage={filter.page}
           onPageChange={(page) => setFilter({ ...filter, page })}
         />
       </Card>

@@ -94,7 +94,7 @@ function ActivityLog() {
   const isValid = rules.safeParse(filters).success
   const logs = useQuery({ ...activityLogQuery({ ...filters, ...place }), enabled: isValid })
   const users = useQuery(userQueries.whole())
-  const top = useTopOfPage(place.page)
+  const top = useTopOfPage(logs.data?.page)
   const narrow = (change: Partial<ActivityLogFilters>) => {
     setFilters((old) => ({ ...old, ...change }))
     setPlace((old) => ({ ...old, page: 1 }))

@@ -163,7 +163,11 @@ export default function WhatsAppOnboardingPage() {
                 </>
               )}
             />
-            <Pages {...list.data} onChange={(page) => narrow({ page })} />
+            <Pages
+              {...list.data}
+              {...(list.isPlaceholderData && { page: filter.page })}
+              onChange={(page) => narrow({ page })}
+            />
           </>
         )}
       </Card>

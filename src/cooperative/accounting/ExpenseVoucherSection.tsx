@@ -114,7 +114,12 @@ function Vouchers({ kind, onAdd }: { kind: CashBankTab; onAdd: false | (() => vo
           ))}
         </ul>
         {list.page && (
-          <Pagination {...paging} currentPage={list.page.page} totalPages={list.page.pages} total={list.page.total} />
+          <Pagination
+            {...paging}
+            currentPage={(list.isStale && filter.page) || list.page.page}
+            totalPages={list.page.pages}
+            total={list.page.total}
+          />
         )}
       </ListState>
     </Card>

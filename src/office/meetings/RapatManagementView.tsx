@@ -112,7 +112,12 @@ export default function RapatManagementView() {
             ))}
           </div>
           {list.page && (
-            <Pagination {...paging} currentPage={list.page.page} totalPages={list.page.pages} total={list.page.total} />
+            <Pagination
+              {...paging}
+              currentPage={(list.isStale && filter.page) || list.page.page}
+              totalPages={list.page.pages}
+              total={list.page.total}
+            />
           )}
         </ListState>
       </Card>

@@ -20,6 +20,8 @@ type Props = {
   huruf: string
   /** Missing where all years are searched already. */
   onAllYears: false | (() => void)
+  /** While it is on its way, the next step leads on from it. */
+  askedPage: number
   onPage: (page: number) => void
   onDetail: (id: string) => void
   onPrint: (id: string) => void
@@ -28,7 +30,7 @@ type Props = {
 const heads = ['No.', 'NIS', 'Nama Siswa', 'NISN', 'Kelas', 'Status', 'Tgl. Masuk', 'Aksi']
 
 /** Not the kit's table, which knows no letter rows. */
-export function BookTable({ read, isKlapper, huruf, onAllYears, onPage, onDetail, onPrint }: Props) {
+export function BookTable({ read, isKlapper, huruf, onAllYears, askedPage, onPage, onDetail, onPrint }: Props) {
   const isMobile = useIsMobile()
   if (!read.data || read.isError)
     return (
@@ -56,7 +58,8 @@ export function BookTable({ read, isKlapper, huruf, onAllYears, onPage, onDetail
     )
   }
   const groups = isKlapper ? klapperGroups(rows, huruf) : [['', rows] as const]
-  const pager = read.data.pages > 1 && <Pager {...read.data} onPage={onPage} />
+  const page = read.isPlaceholderData ? askedPage : read.data.page
+  const pager = read.data.pages > 1 && <Pager {...read.data} page={page} onPage={onPage} />
   if (isMobile)
     return (
       <section className="card" aria-busy={read.isPlaceholderData}>

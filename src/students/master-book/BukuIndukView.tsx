@@ -157,6 +157,7 @@ export default function BukuIndukView({ jurusanId, kelasId, tahunPelajaranId, re
           !!values.tahunPelajaranId &&
           (() => toolbarProps.setTahunPelajaranId(''))
         }
+        askedPage={page}
         onPage={(to) => narrow({ page: to })}
         onDetail={showDetail}
         onPrint={(siswaId) => open({ kind: 'record', siswaId })}

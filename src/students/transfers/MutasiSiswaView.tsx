@@ -95,6 +95,7 @@ function Students({ onTransfer }: { onTransfer: false | ((siswa: Siswa) => void)
       name="siswa"
       data={read}
       onPageChange={paging.onPageChange}
+      askedPage={filter.page}
       itemsPerPage={15}
       toolbarLeft={<StudentFilters placeholder="Cari nama, NIS, NISN..." filter={filter} narrow={narrow} />}
       columns={[

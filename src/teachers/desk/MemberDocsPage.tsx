@@ -181,7 +181,7 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
           />
           {docs.data && docs.data.total > 0 && (
             <Pagination
-              currentPage={docs.data.page}
+              currentPage={(docs.isPlaceholderData && filter.page) || docs.data.page}
               totalPages={docs.data.pages}
               total={docs.data.total}
               onPageChange={(page) => narrow({ page })}
