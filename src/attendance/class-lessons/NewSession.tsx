@@ -41,6 +41,8 @@ export default function NewSession(props: Props) {
   const [isTried, setTried] = useState(false)
   const create = useCreateSesi()
   const { data: kinds = [] } = useQuery(activityKindsQuery())
+  const guru = useGuruOptions()
+  const mapel = useMapelOptions()
   const problem = problemOf(form)
 
   function save() {
@@ -60,8 +62,9 @@ export default function NewSession(props: Props) {
       setPetugasForm={setForm}
       kelasOptions={props.kelasOptions}
       jenisOptions={[...new Set(['KBM', ...kinds.map(({ nama }) => nama)])].map((value) => ({ value, label: value }))}
-      guruOptions={useGuruOptions().options}
-      mapelOptions={useMapelOptions().options}
+      guruOptions={guru.options}
+      mapelOptions={mapel.options}
+      reading={{ guru, mapel }}
       error={(isTried && problem) || (create.error ? errorText(create.error, 'Gagal membuat sesi') : undefined)}
       onSave={save}
       creatingSession={create.isPending}

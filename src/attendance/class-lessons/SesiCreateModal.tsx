@@ -12,6 +12,8 @@ import type { PetugasForm } from './rules'
 type Options = { value: string; label: string }[]
 
 type Props = Record<'kelasOptions' | 'jenisOptions' | 'guruOptions' | 'mapelOptions', Options> & {
+  /** How the reading of the longer lists stands. */
+  reading?: Partial<Record<string, { isLoading: boolean; isError: boolean; refetch: () => unknown }>>
   onClose: () => void
   petugasForm: PetugasForm
   setPetugasForm: (form: PetugasForm) => void
@@ -35,6 +37,7 @@ export const SesiCreateModal = memo(function SesiCreateModal(props: Props) {
           id={id}
           placeholder={placeholder}
           emptyMessage="Tidak ditemukan."
+          {...props.reading?.[name]}
           options={props[`${name}Options`]}
           clearable={name === 'guru' || name === 'mapel'}
           value={form[field]}

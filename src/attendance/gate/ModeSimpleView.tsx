@@ -23,7 +23,7 @@ export default function ModeSimpleView({ isPetugasSiswa }: { isPetugasSiswa: boo
   const { tenantId, isConnected } = useOpsChannel()
   const [direction, setDirection] = useState<GateDirection>('GERBANG_DATANG')
   const [selectedKelasId, setSelectedKelasId] = useState('')
-  const { kelasOptions } = useKelasOptions({ enabled: seesList })
+  const classes = useKelasOptions({ enabled: seesList })
   const pending = usePendingSiswaData({ tenantId, selectedKelasId, tanggal: useToday(), enabled: seesList })
 
   if (!keepsGate && !seesList) {
@@ -52,7 +52,8 @@ export default function ModeSimpleView({ isPetugasSiswa }: { isPetugasSiswa: boo
       {seesList && (
         <PendingSiswaModule
           {...pending}
-          {...{ selectedKelasId, setSelectedKelasId, kelasOptions, isPetugasSiswa, canMark }}
+          {...{ selectedKelasId, setSelectedKelasId, classes, isPetugasSiswa, canMark }}
+          kelasOptions={classes.options}
           userRole={user?.role.name}
           socketConnected={isConnected}
           refreshData={() => pending.refreshStats().then(pending.fetchNotPresent)}

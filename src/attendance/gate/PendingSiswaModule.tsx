@@ -28,6 +28,8 @@ type Props = Pick<
   selectedKelasId: string
   setSelectedKelasId: (id: string) => void
   kelasOptions: { value: string; label: string }[]
+  /** How the reading of the classes stands. */
+  classes?: { isLoading: boolean; isError: boolean; refetch: () => unknown }
   isPetugasSiswa: boolean
   /** Whether statuses may be set. Class officers always may. */
   canMark?: boolean
@@ -112,6 +114,7 @@ export default function PendingSiswaModule(props: Props) {
               clearable
               placeholder="Pilih Kelas"
               emptyMessage="Tidak ditemukan."
+              {...props.classes}
               options={kelasOptions}
               value={selectedKelasId}
               onValueChange={setSelectedKelasId}

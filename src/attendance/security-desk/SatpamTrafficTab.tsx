@@ -50,8 +50,8 @@ function Awaited({ hasStudents }: { hasStudents: boolean }) {
   const [{ kelasId, page }, show] = useState({ kelasId: '', page: 1 })
   const { tenantId } = useCurrentTenant()
   const { list } = usePendingSiswaData({ tenantId, selectedKelasId: kelasId, tanggal: getTenantToday() })
-  const { options, rawList } = useKelasOptions()
-  const classOf = (id: string) => rawList.find((kelas) => kelas.id === id)?.nama_kelas ?? '-'
+  const classes = useKelasOptions()
+  const classOf = (id: string) => classes.rawList.find((kelas) => kelas.id === id)?.nama_kelas ?? '-'
   return (
     <SectionCard title="Belum Hadir" icon={UserRoundSearch} fullWidth noPadding>
       <Table
@@ -68,7 +68,7 @@ function Awaited({ hasStudents }: { hasStudents: boolean }) {
             aria-label="Kelas"
             placeholder="Semua kelas"
             emptyMessage="Tidak ditemukan."
-            options={options}
+            {...classes}
             value={kelasId}
             onValueChange={(id) => show({ kelasId: id, page: 1 })}
           />

@@ -44,7 +44,7 @@ export function DraftFields({
   onEdit,
   onOpenLibraryCatalog,
 }: Props) {
-  const { filing, mapelOptions } = useAuthor()
+  const { filing, mapel } = useAuthor()
   const { jenjang, tingkatList } = useJenjang()
   const own = useOwnDocuments(filing.guru_id)
   const library = useQuery(libraryQuery()).data ?? []
@@ -60,7 +60,7 @@ export function DraftFields({
         <SearchableSelect
           placeholder="Pilih mata pelajaran"
           emptyMessage="Tidak ditemukan."
-          options={mapelOptions}
+          {...mapel}
           value={form.mapel_id}
           onValueChange={(mapel_id) => set({ mapel_id })}
         />

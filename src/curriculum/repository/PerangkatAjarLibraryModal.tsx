@@ -27,7 +27,7 @@ type Props = {
 }
 
 export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, onClose }: Props) {
-  const { filing, activeYear, activeSemester, mapelOptions, assigned } = useAuthor()
+  const { filing, activeYear, activeSemester, mapel, assigned } = useAuthor()
   const own = useOwnDocuments(filing.guru_id)
   const library = useQuery(libraryQuery())
   const claim = useClaimTemplate()
@@ -70,7 +70,8 @@ export default function PerangkatAjarLibraryModal({ choice, onChoose, onEdit, on
           <SearchableSelect
             placeholder="Pilih Mata Pelajaran Tempat Menyimpan Perangkat"
             emptyMessage="Tidak ditemukan."
-            options={assigned.length ? assigned : mapelOptions}
+            {...mapel}
+            options={assigned.length ? assigned : mapel.options}
             value={choice.mapelId}
             onValueChange={(mapelId) => set({ mapelId })}
           />

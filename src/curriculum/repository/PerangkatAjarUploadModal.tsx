@@ -36,7 +36,7 @@ const phases = ['', 'A', 'B', 'C', 'D', 'E', 'F'].map((value) => ({ value, label
 type Props = { onClose: () => void; isGuruContext: boolean; editingItem?: PerangkatAjar }
 
 export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editingItem: item }: Props) {
-  const { guru, filing, mapelOptions } = useAuthor()
+  const { guru, filing, mapel } = useAuthor()
   const teachers = useGuruOptions({ enabled: !isGuruContext })
   const grades = useJenjang().tingkatOptions.map(({ value, label }) => ({ value: String(value), label }))
   const [progress, setProgress] = useState(0)
@@ -116,7 +116,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
           <SearchableSelect
             placeholder="Pilih mata pelajaran"
             emptyMessage="Tidak ditemukan."
-            options={mapelOptions}
+            {...mapel}
             value={form.mapel_id}
             onValueChange={(mapel_id) => set({ mapel_id })}
           />
@@ -138,7 +138,7 @@ export default function PerangkatAjarUploadModal({ onClose, isGuruContext, editi
             <SearchableSelect
               placeholder="Pilih guru"
               emptyMessage="Tidak ditemukan."
-              options={teachers.options}
+              {...teachers}
               value={form.guru_id}
               onValueChange={(guru_id) => set({ guru_id })}
             />

@@ -1,5 +1,5 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react'
-import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
+import { answerOnce, openApp, openNewSchool, requests, signIn, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, rowAction, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
@@ -35,6 +35,18 @@ test('a refused edit keeps what was typed, and the next try changes the document
   expect(requests('post')).toEqual([])
   expect(requests('patch').map(({ path }) => path)).toEqual(Array(2).fill('/kurikulum/perangkat/perangkat-2'))
   expect(requests('patch').at(-1)?.body).toMatchObject({ judul: 'RPP Sudut Istimewa', mapel_id: 'MTK' })
+})
+
+test('subjects that could not be read are read again where one is chosen', async () => {
+  await signIn('guru@sekolah.test')
+  answerOnce('get', '/academic/mapel', { status: 403 })
+  visit('/kurikulum/perangkat')
+  await rowAction('Modul 1: Eksponen dan Logaritma', 'Edit')
+  await user.click(await screen.findByLabelText('Mata Pelajaran'))
+  await press('Coba lagi')
+  await choose('Mata Pelajaran', 'Bahasa Indonesia')
+  await press('Simpan Perubahan')
+  await waitFor(() => expect(requests('patch')[0]?.body).toMatchObject({ mapel_id: 'BIN' }))
 })
 
 test('an edit keeps what a colleague has changed in the same document meanwhile', async () => {

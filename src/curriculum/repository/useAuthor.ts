@@ -17,17 +17,17 @@ export function useAuthor() {
     tahun_pelajaran_id: activeYear?.id ?? '',
     semester_id: activeSemester?.id ?? '',
   }
-  const subjects = useMapelOptions().rawList
+  const subjects = useMapelOptions()
   const assignments = useQuery({ ...guruMapelQueries.list(filing), enabled: !!guru && !!activeSemester })
   const units = useQuery({
     ...guruMapelQueries.unitsOf({ guru_id: filing.guru_id, semester_id: filing.semester_id }),
     enabled: !!guru && !!activeSemester,
   })
   const taught = [...(assignments.data ?? []), ...(units.data ?? [])]
-  const nameOf = mapelNames(subjects)
-  const mapelOptions = subjects.map((mapel) => ({ value: mapel.id, label: nameOf(mapel), name: mapel.nama_mapel }))
-  const assigned = mapelOptions.filter(({ value }) => taught.some(({ mapel_id }) => mapel_id === value))
-  return { guru, activeYear, activeSemester, filing, mapelOptions, assigned }
+  const nameOf = mapelNames(subjects.rawList)
+  const options = subjects.rawList.map((one) => ({ value: one.id, label: nameOf(one), name: one.nama_mapel }))
+  const assigned = options.filter(({ value }) => taught.some(({ mapel_id }) => mapel_id === value))
+  return { guru, activeYear, activeSemester, filing, mapel: { ...subjects, options }, assigned }
 }
 
 /** All that the teacher has, whatever the list on screen is narrowed to. */

@@ -11,7 +11,7 @@ export type Drafting = ReturnType<typeof useDrafting>
 
 /** The form and the last draft. They belong to the screen: closing a dialog loses neither. */
 export function useDrafting() {
-  const { filing, mapelOptions } = useAuthor()
+  const { filing, mapel } = useAuthor()
   const [form, setForm] = useState({
     jenis: 'MODUL_AJAR',
     mapel_id: '',
@@ -26,7 +26,7 @@ export function useDrafting() {
 
   async function generate(jenis = form.jenis) {
     const { mapel_id, kelas, topik, alokasi_waktu } = form
-    const mapel_name = mapelOptions.find(({ value }) => value === mapel_id)?.name
+    const mapel_name = mapel.options.find(({ value }) => value === mapel_id)?.name
     if (!mapel_name) return void toast.error('Pilih mata pelajaran yang valid terlebih dahulu')
     if (!kelas) return void toast.error('Kelas wajib dipilih')
     if (!topik.trim()) return void toast.error('Topik wajib diisi')

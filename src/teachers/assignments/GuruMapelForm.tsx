@@ -105,11 +105,11 @@ function Sharing({ form }: { form: RecordForm<Assignment> }) {
         isOn={shared.value}
         onChange={share}
       />
-      {shared.value && staff.isError && <Reading query={staff} name="Daftar guru" />}
-      {shared.value && (
+      {shared.value && !staff.data && <Reading query={staff} name="Daftar guru" />}
+      {shared.value && staff.data && (
         <UnitPengajaranEditor
           units={units.value}
-          guruOptions={staff.data ?? []}
+          guruOptions={staff.data}
           defaultGuruId={guru_id}
           onChange={units.onChange}
         />

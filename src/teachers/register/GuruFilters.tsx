@@ -63,6 +63,7 @@ export function GuruFilters({ filter, narrow, year }: Props) {
             { value: 'NO_POSITION', label: '👤 Guru Tanpa Tugas Tambahan' },
             ...(positions.data ?? []).map(({ name, code }) => ({ value: code, label: `${name} (${code})` })),
           ]}
+          isLoading={positions.isLoading}
           isError={positions.isError}
           refetch={positions.refetch}
           value={filter.position_code}
