@@ -105,11 +105,12 @@ function Sharing({ form }: { form: RecordForm<Assignment> }) {
         isOn={shared.value}
         onChange={share}
       />
-      {shared.value && !staff.data && <Reading query={staff} name="Daftar guru" />}
-      {shared.value && staff.data && (
+      {shared.value && staff.isError && <Reading query={staff} name="Daftar guru" />}
+      {shared.value && (
         <UnitPengajaranEditor
           units={units.value}
-          guruOptions={staff.data}
+          guruOptions={staff.data ?? []}
+          staff={staff}
           defaultGuruId={guru_id}
           onChange={units.onChange}
         />

@@ -145,11 +145,12 @@ function Units({ guruMapel, view, onSaving, onEdit, onCancel, onClose }: UnitsPr
         isOn={isShared}
         onChange={share}
       />
-      {isShared && !staff.data && <Reading query={staff} name="Daftar guru" />}
-      {isShared && staff.data && (
+      {isShared && staff.isError && <Reading query={staff} name="Daftar guru" />}
+      {isShared && (
         <UnitPengajaranEditor
           units={units}
-          guruOptions={staff.data}
+          guruOptions={staff.data ?? []}
+          staff={staff}
           strukturJpPerMinggu={view.struktur_jp_per_minggu}
           defaultGuruId={guru_id}
           onChange={(next) => {

@@ -16,6 +16,8 @@ type Props = {
   units: UnitEntry[]
   onChange: (units: UnitEntry[]) => void
   guruOptions: Pick<Guru, 'id' | 'nama_guru' | 'User'>[]
+  /** How the reading of the staff stands. */
+  staff?: { isLoading: boolean; isError: boolean; refetch: () => unknown }
   /** What the official curriculum gives the subject, where it is known. */
   strukturJpPerMinggu?: number | null
   /** Teaches the units that are added. */
@@ -69,6 +71,7 @@ export function UnitPengajaranEditor(props: Props) {
               <FieldFrame label="Guru Pengampu Unit" className="max-lg:col-span-2">
                 <SearchableSelect
                   emptyMessage="Tidak ada yang cocok."
+                  {...props.staff}
                   options={teachers}
                   placeholder="Pilih Guru..."
                   searchPlaceholder="Cari guru..."
