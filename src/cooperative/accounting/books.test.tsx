@@ -412,7 +412,7 @@ test('no book value is made up where nobody tells what was depreciated', async (
   expect([column('Harga Perolehan'), column('Nilai Buku')]).toEqual([['Rp 3.000.000'], ['-']])
 })
 
-test('rules that were saved follow the next officer, whose change the next save keeps', async () => {
+test('the next save of the rules keeps what another officer has changed meanwhile', async () => {
   await openApp('/cooperative/settings', chairman)
   const change = async (social: string, board: string) => {
     await fillIn('Dana Sosial (%)', social)
@@ -420,12 +420,9 @@ test('rules that were saved follow the next officer, whose change the next save 
     await press('Simpan Aturan')
   }
   await press('Aturan SHU')
-  await screen.findByText('Simpan Aturan')
-  answerOnce('get', '/cooperative/shu/config', { delay: 300 }) // the colleague's are read before one's own
   await change('', '10')
   await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
   await shuApi.saveConfig({ ...(await shuApi.getConfig()), porsiCadangan: 25, porsiPembangunan: 5 })
-  await dataChanged('coop-shu')
   await change('5', '5')
   await waitFor(() => expect(sent('put', 'shu/config')[2]).toMatchObject({ porsiCadangan: '25', porsiSosial: '5' }))
 })

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query'
 
+import { readAnew } from '@/core/cache'
 import { SectionCard } from '@/ui/cards/SectionCard'
 import { Reading } from '@/ui/feedback/Feedback'
 
@@ -23,13 +24,17 @@ export default function ShuDistributionSetting(props: Props) {
 
 function Rules({ stored, canManageShu, place = 'settings' }: Props & { stored: ShuConfig }) {
   const save = useSaveShuConfig()
-  const form = useShuRulesForm(stored, place, (typed) => save.mutate(place === 'shu' ? sharesAsNumbers(typed) : typed))
+  const form = useShuRulesForm(stored, place, {
+    readAgain: () => readAnew(shuQueries.config()),
+    isPending: save.isPending,
+    write: (typed, onSuccess) => save.mutate(place === 'shu' ? sharesAsNumbers(typed) : typed, { onSuccess }),
+  })
   return (
     <>
       <p className="text-sm text-muted">
         Aturan ini disalin ke setiap periode baru. Periode yang sudah ada tetap memakai salinannya.
       </p>
-      <ShuRulesForm {...form} savingConfig={save.isPending} canManageShu={canManageShu} />
+      <ShuRulesForm {...form} canManageShu={canManageShu} />
     </>
   )
 }

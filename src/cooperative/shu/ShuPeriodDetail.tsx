@@ -2,6 +2,7 @@ import { ArrowLeft } from 'lucide-react'
 import { useState } from 'react'
 
 import { formatLedgerRupiah } from '@/cooperative/rules'
+import { readAnew } from '@/core/cache'
 import { useLiveQuery } from '@/core/live'
 import { DetailRow } from '@/ui/cards/SectionCard'
 import { AppButton, IconButton } from '@/ui/controls/AppButton'
@@ -148,12 +149,14 @@ function NextSteps({ period }: { period: Period }) {
 
 function PeriodRules({ period, onClose }: { period: Period; onClose: () => void }) {
   const save = useSavePeriodRules(period.id)
-  const form = useShuRulesForm(period.rules, 'shu', (typed) =>
-    save.mutate(sharesAsNumbers(typed), { onSuccess: onClose }),
-  )
+  const form = useShuRulesForm(period.rules, 'shu', {
+    readAgain: async () => (await readAnew(shuQueries.period(period.id)))?.rules,
+    isPending: save.isPending,
+    write: (typed) => save.mutate(sharesAsNumbers(typed), { onSuccess: onClose }),
+  })
   return (
     <Modal title={`Aturan Tahun Buku ${period.year}`} size="3xl" onClose={onClose}>
-      <ShuRulesForm {...form} savingConfig={save.isPending} canManageShu />
+      <ShuRulesForm {...form} canManageShu />
     </Modal>
   )
 }

@@ -14,7 +14,7 @@ const switches: [ShuSwitch, string][] = [
   ['enableLiveEstimation', 'Anggota melihat estimasi SHU tahun berjalan'],
 ]
 
-type Props = ReturnType<typeof useShuRulesForm> & { savingConfig: boolean; canManageShu: boolean }
+type Props = ReturnType<typeof useShuRulesForm> & { canManageShu: boolean }
 
 export const ShuRulesForm = ({
   config,

@@ -1,8 +1,7 @@
-import { useState, type FormEvent } from 'react'
+import type { FormEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { isSame, mergeEdits } from '@/core/edits'
-import { useUnsaved } from '@/ui/dialog/Unsaved'
+import { useSharedEdits } from '@/ui/form/useSharedEdits'
 
 import { sharesAsNumbers, sharesAsText, sumOfShares, type ShuConfig, type TypedShuConfig } from './rules'
 
@@ -14,24 +13,35 @@ const refusals = {
 /** The page that the form stands on. */
 export type RulesPlace = keyof typeof refusals
 
-/** What `ShuRulesForm` needs. The shares that were typed lie over the rules, however often they are read again. */
-export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, save: (config: TypedShuConfig) => void) {
-  const [typed, setTyped] = useState<{ mine: TypedShuConfig; before: TypedShuConfig }>()
-  const theirs = sharesAsText(stored)
-  const config = typed ? mergeEdits({ ...typed, theirs }).merged : theirs
-  const setConfig = (mine: TypedShuConfig) => setTyped({ mine, before: theirs })
-  const isSaved = !!typed && isSame(config, theirs)
-  // From then on it follows the others again: the next save must not put back what they have changed.
-  if (isSaved) setTyped(undefined)
-  useUnsaved(!!typed && !isSaved)
-  const sumConfig = sumOfShares(config)
+type Saving = {
+  /** Reads the rules once more: another officer may have changed them. */
+  readAgain: () => Promise<ShuConfig | undefined>
+  isPending: boolean
+  write: (config: TypedShuConfig, onSuccess: () => void) => void
+}
+
+/** What `ShuRulesForm` needs. */
+export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, { readAgain, isPending, write }: Saving) {
+  const rules = useSharedEdits(stored, (now) => sharesAsText(now ?? stored), { readAgain, isPending })
+  const sumConfig = sumOfShares(rules.value)
+  /** What is not changed here follows the other officers. */
+  function setConfig(next: TypedShuConfig) {
+    const changed = (Object.keys(next) as (keyof TypedShuConfig)[]).filter((name) => next[name] !== rules.value[name])
+    rules.change(Object.fromEntries(changed.map((name) => [name, next[name]])))
+  }
   function handleConfigSubmit(event: FormEvent) {
     event.preventDefault()
     if (sumConfig !== 100) return void toast.error(refusals[place](sumConfig))
-    // An emptied share is 0. As it was typed, it would never be found saved.
-    const said = sharesAsText(sharesAsNumbers(config))
-    setConfig(said)
-    save(said)
+    void rules.save((config, onStored) => {
+      const said = sharesAsText(sharesAsNumbers(config)) // an emptied share is 0
+      write(said, () => onStored(said))
+    })
   }
-  return { config, setConfig, sumConfig, handleConfigSubmit }
+  return {
+    config: rules.value,
+    setConfig,
+    savingConfig: rules.isSaving,
+    sumConfig,
+    handleConfigSubmit,
+  }
 }
