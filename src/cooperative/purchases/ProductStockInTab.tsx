@@ -140,13 +140,8 @@ export default function ProductStockInTab(props: Props) {
     const description = `${units} unit senilai ${formatRupiah(total)} masuk ke stok dan dibukukan.`
     if (!(await confirm({ title: 'Simpan Barang Masuk', description, confirmText: 'Simpan', style: 'primary' }))) return
     // Its toast tells of a failure. The draft is settled also if the tab has been left meanwhile.
-    const isSaved = await stockIn.mutateAsync(stockInRequest(purchase, suppliers.data ?? [])).then(
-      () => true,
-      () => false,
-    )
-    if (!isSaved) return
-    draft.settle()
-    setActiveTab('history')
+    const showHistory = { onSuccess: () => setActiveTab('history') }
+    await stockIn.mutateAsync(stockInRequest(purchase, suppliers.data ?? []), showHistory).then(draft.settle, () => {})
   }
 
   // Wide screens have room for both steps.
