@@ -6,6 +6,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { ConfirmProvider, useConfirm } from './Confirm'
 import { Modal } from './Modal'
 import { LeaveGuard, useUnsaved, useUnsavedText } from './Unsaved'
+import { useDiscardGuard } from './useDiscardGuard'
 
 beforeEach(cleanup) // another file's pages share the window's history
 afterEach(cleanup)
@@ -48,6 +49,18 @@ test('what is typed into any dialog is left behind only after a question', async
   await user.type(screen.getByLabelText('Isi'), '{Backspace>5}')
   await user.click(screen.getByText('Lain'))
   expect(await screen.findByText('Halaman lain')).toBeDefined()
+})
+
+test('the question whether to lose work goes once that has been saved', async () => {
+  function Form({ isUnsaved }: { isUnsaved: boolean }) {
+    const guard = useDiscardGuard(isUnsaved)
+    return <button onClick={() => guard(() => {})}>Tutup</button>
+  }
+  const { rerender } = render(<Form isUnsaved />, { wrapper: ConfirmProvider })
+  await userEvent.click(screen.getByText('Tutup'))
+  await screen.findByText('Buang isian?')
+  rerender(<Form isUnsaved={false} />)
+  await waitFor(() => expect(screen.queryByText('Buang isian?')).toBeNull())
 })
 
 test('an editor that holds its own text is asked before the page is left', () => {

@@ -6,7 +6,7 @@ import { onBack } from '@/core/back'
 import { isWriting } from '@/core/cache'
 import { keepUserWhile } from '@/core/session'
 
-import { useConfirmContext } from './Confirm'
+import { useConfirmContext, type ConfirmRequest } from './Confirm'
 
 /** How many forms and grids hold something that is not saved. */
 let unsaved = 0
@@ -14,7 +14,11 @@ let unsaved = 0
 let unsafe = 0
 /** Editors that keep their text to themselves. They are asked only when it matters. */
 const editors = new Set<() => boolean>()
-keepUserWhile(() => unsafe > 0 || isWritten())
+const isUnsafe = () => unsafe > 0 || isWritten()
+keepUserWhile(isUnsafe)
+
+/** Takes back the open question whether unsaved work may be lost. */
+let takeBack: (() => void) | undefined
 
 type TextField = HTMLInputElement | HTMLTextAreaElement
 const NOT_WATCHED = ':is([type=search], [role=combobox], [enterkeyhint=search]), [data-watched] *'
@@ -45,6 +49,7 @@ export function useUnsaved(isUnsaved: boolean, isSaving = false) {
     unsafe++
     return () => {
       unsafe--
+      setTimeout(() => isUnsafe() || takeBack?.())
     }
   }, [isUnsaved])
   useInsertionEffect(() => {
@@ -69,6 +74,18 @@ export function useUnsavedText(isChanged: () => boolean) {
   }, [])
 }
 
+/** Asks before unsaved work is lost. Once it has been saved after all, the question goes by itself. */
+export function useLossQuestion(question: ConfirmRequest) {
+  const { confirm, dismiss } = useConfirmContext()
+  return async () => {
+    const own = () => dismiss()
+    takeBack = own
+    const isAgreed = await confirm(question)
+    if (takeBack === own) takeBack = undefined
+    return isAgreed
+  }
+}
+
 const question = {
   title: 'Tinggalkan halaman ini?',
   description: 'Perubahan yang belum disimpan akan hilang.',
@@ -81,7 +98,8 @@ const question = {
 export function LeaveGuard() {
   const { navigator } = use(UNSAFE_NavigationContext)
   const { pathname, search, key } = useLocation()
-  const { confirm, dismiss } = useConfirmContext()
+  const { dismiss } = useConfirmContext()
+  const mayLose = useLossQuestion(question)
 
   // A phone's "back" leaves the page with its question still open.
   useEffect(() => dismiss, [pathname, dismiss])
@@ -100,7 +118,7 @@ export function LeaveGuard() {
   const mayLeave = useEffectEvent(async () => {
     // What has just been saved and closed is still counted.
     await new Promise((resolve) => setTimeout(resolve))
-    return !holdsWork() || confirm(question)
+    return !holdsWork() || mayLose()
   })
   const isHere = useEffectEvent((to: To) => {
     const next = typeof to === 'string' ? parsePath(to) : to

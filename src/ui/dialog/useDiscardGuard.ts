@@ -1,7 +1,6 @@
 import { isWriting } from '@/core/cache'
 
-import { useConfirm } from './Confirm'
-import { useUnsaved } from './Unsaved'
+import { useLossQuestion, useUnsaved } from './Unsaved'
 
 const discard = {
   title: 'Buang isian?',
@@ -12,10 +11,7 @@ const discard = {
 } as const
 
 /** Whether the user agrees to lose what has not been saved. */
-export function useDiscardQuestion() {
-  const confirm = useConfirm()
-  return () => confirm(discard)
-}
+export const useDiscardQuestion = () => useLossQuestion(discard)
 
 /** Runs a step that would lose unsaved work, such as closing its dialog, only once the user has agreed. */
 export function useDiscardGuard(isUnsaved: boolean, isSaving = false) {
