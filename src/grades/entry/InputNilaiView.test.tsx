@@ -4,7 +4,7 @@ import { catchDownloads } from '@tests/files'
 import { answer, choose, column, fillIn, press, user } from '@tests/screen'
 import { beforeEach, expect, test } from 'vitest'
 
-import { dataChanged } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { raporApi } from '@/grades/api'
 import { remedialApi } from '@/grades/remedial/api'
 import type { SheetKey } from '@/grades/rules'
@@ -73,6 +73,16 @@ test("what is typed on during a save is not taken for a colleague's, nor for uns
   await press(/Ganti Rombel/)
   await user.click(screen.getByTitle('X AKL 1 — Matematika'))
   await waitFor(() => expect(requests('get', '/rapor/nilai').at(-1)!.query.kelas_id).toBe('x-akl-1'))
+})
+
+test('scores count as saved as soon as they are, not only once the sheet has been read again', async () => {
+  await openSheet('X DKV 1')
+  await user.click(cell(0, 0))
+  await user.keyboard('80{Enter}')
+  for (const delay of [0, 1000]) answerOnce('get', '/rapor/nilai', { delay }) // before and after the save
+  await press('Simpan Nilai')
+  await screen.findByText('Semua nilai tersimpan')
+  expect(cache.isFetching()).toBeGreaterThan(0)
 })
 
 test('a slip takes neither the texts written for each student nor what is typed', async () => {

@@ -1,7 +1,7 @@
 import { useMemo, useState, type KeyboardEvent } from 'react'
 import toast from 'react-hot-toast'
 
-import { keepInView, readAnew } from '@/core/cache'
+import { readAnew } from '@/core/cache'
 import { toastWarning, toastWarnings } from '@/core/toasts'
 import { raporQueries } from '@/grades/queries'
 import { type NilaiRapor, type SheetKey } from '@/grades/rules'
@@ -17,7 +17,6 @@ import {
   placeBlock,
   replaceTexts,
   scoreFault,
-  toSaveRow,
   withEdits,
   type CellEdit,
   type EntryMode,
@@ -161,9 +160,7 @@ export function useInputNilaiSheet({ sheetKey, kkm, rows, entryMode, isReadOnly,
       toast.error(reason)
       throw new Error(reason)
     }
-    const sent = getScores()
-    await save.mutateAsync({ ...sheetKey, scores: sent.map(toSaveRow) })
-    keepInView(raporQueries.sheet(sheetKey), () => sent)
+    await save.mutateAsync({ ...sheetKey, rows: getScores() })
     if (!grid.faults().length)
       setSaveSuccessMsg('Seluruh nilai Sumatif & Capaian Kompetensi berhasil disimpan ke database!')
   }

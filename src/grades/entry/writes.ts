@@ -1,9 +1,18 @@
-import { useWrite } from '@/core/cache'
+import { cache, useWrite } from '@/core/cache'
 import { raporApi } from '@/grades/api'
-import type { SheetKey } from '@/grades/rules'
+import { raporQueries } from '@/grades/queries'
+import type { NilaiRapor, SheetKey } from '@/grades/rules'
+
+import { toSaveRow } from './rules'
+
+async function saveSheet({ rows, ...sheet }: SheetKey & { rows: NilaiRapor[] }) {
+  await raporApi.saveSumatifMassal({ ...sheet, scores: rows.map(toSaveRow) })
+  // They count as saved from now on, not only once the sheet has been read again.
+  cache.setQueryData(raporQueries.sheet(sheet).queryKey, rows)
+}
 
 export const useSaveSheet = () =>
-  useWrite(raporApi.saveSumatifMassal, ['nilai'], {
+  useWrite(saveSheet, ['nilai'], {
     done: 'Penyimpanan Nilai Berhasil!',
     failed: 'Gagal menyimpan nilai sumatif.',
   })
