@@ -58,8 +58,8 @@ export function BookTable({ read, isKlapper, huruf, onAllYears, askedPage, onPag
     )
   }
   const groups = isKlapper ? klapperGroups(rows, huruf) : [['', rows] as const]
-  const page = read.isPlaceholderData ? askedPage : read.data.page
-  const pager = read.data.pages > 1 && <Pager {...read.data} page={page} onPage={onPage} />
+  const asked = read.isPlaceholderData ? askedPage : read.data.page
+  const pager = read.data.pages > 1 && <Pager {...read.data} asked={asked} onPage={onPage} />
   if (isMobile)
     return (
       <section className="card" aria-busy={read.isPlaceholderData}>
@@ -153,7 +153,9 @@ export function BookTable({ read, isKlapper, huruf, onAllYears, askedPage, onPag
   )
 }
 
-const Pager = ({ page, pages, total, limit, onPage }: Page & Pick<Props, 'onPage'>) => (
+type PagerProps = Page & Pick<Props, 'onPage'> & { asked: number }
+
+const Pager = ({ page, pages, total, limit, asked, onPage }: PagerProps) => (
   <footer className="flex flex-wrap items-center justify-between gap-2 border-t px-3 py-2 text-sm text-muted">
     Menampilkan {(page - 1) * limit + 1}–{Math.min(page * limit, total)} dari {total} data
     <nav aria-label="Halaman" className="flex items-center gap-1">
@@ -161,15 +163,15 @@ const Pager = ({ page, pages, total, limit, onPage }: Page & Pick<Props, 'onPage
         small
         label="Halaman Sebelumnya"
         icon={ChevronLeft}
-        disabled={page <= 1}
-        onClick={() => onPage(page - 1)}
+        disabled={asked <= 1}
+        onClick={() => onPage(asked - 1)}
       />
-      {pageButtons(page, pages).map((number) => (
+      {pageButtons(asked, pages).map((number) => (
         <AppButton
           key={number}
           size="sm"
-          variant={number === page ? 'primary' : 'ghost'}
-          aria-current={number === page && 'page'}
+          variant={number === asked ? 'primary' : 'ghost'}
+          aria-current={number === asked && 'page'}
           onClick={() => onPage(number)}
         >
           {number}
@@ -179,8 +181,8 @@ const Pager = ({ page, pages, total, limit, onPage }: Page & Pick<Props, 'onPage
         small
         label="Halaman Berikutnya"
         icon={ChevronRight}
-        disabled={page >= pages}
-        onClick={() => onPage(page + 1)}
+        disabled={asked >= pages}
+        onClick={() => onPage(asked + 1)}
       />
     </nav>
   </footer>
