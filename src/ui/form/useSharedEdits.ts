@@ -44,8 +44,10 @@ export function useSharedEdits<Row extends object, Fields extends object>(
   useUnsaved(isChanged, isPending)
 
   function change(changes: Partial<Fields>) {
-    const here = Object.fromEntries(Object.keys(changes).map((name) => [name, shown[name as keyof Fields]]))
-    setEdits(({ typed, before }) => ({ typed: { ...typed, ...changes }, before: { ...here, ...before } }))
+    setEdits(({ typed, before }) => ({
+      typed: { ...typed, ...changes },
+      before: { ...valuesAt(changes, shown), ...before },
+    }))
   }
 
   async function save(write: (whole: Fields, stored: (now?: Fields) => void) => void) {
@@ -58,8 +60,8 @@ export function useSharedEdits<Row extends object, Fields extends object>(
       shared.goOnFrom(now)
       if (isScreenOutdated()) note(now, true)
       else setSent(undefined)
-      // What was typed while the record was read again is not saved yet.
-      setEdits((latest) => (latest === edits ? none : latest))
+      // What was typed meanwhile is not saved yet, and lies over one's own values.
+      setEdits((latest) => (latest === edits ? none : { ...latest, before: valuesAt(latest.typed, now) }))
     })
   }
   return {
@@ -74,5 +76,9 @@ export function useSharedEdits<Row extends object, Fields extends object>(
     save,
   }
 }
+
+/** What these fields hold there. */
+const valuesAt = <Fields extends object>(changes: Partial<Fields>, fields: Fields) =>
+  Object.fromEntries(Object.keys(changes).map((name) => [name, fields[name as keyof Fields]])) as Partial<Fields>
 
 const none = { typed: {}, before: {} }

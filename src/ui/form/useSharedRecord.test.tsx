@@ -63,3 +63,20 @@ test('settings: what was sent can be set back, though neither its answer nor a r
     expect(stored).toEqual({ jam })
   }
 })
+
+test('settings: what is typed on during a save is no colleague’s change', async () => {
+  let stored = { jam: 'A' }
+  let onStored = () => {}
+  const { result, rerender } = renderHook(
+    () => useSharedEdits(stored, (now) => now ?? stored, { readAgain: async () => stored, isPending: false }),
+    { wrapper },
+  )
+  const save = () => act(async () => void result.current.save((whole, done) => ([stored, onStored] = [whole, done])))
+  act(() => result.current.change({ jam: 'B' }))
+  await save()
+  act(() => result.current.change({ jam: 'C' }))
+  act(() => onStored())
+  rerender()
+  await save()
+  await waitFor(() => expect(stored).toEqual({ jam: 'C' }))
+})
