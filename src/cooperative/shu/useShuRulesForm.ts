@@ -31,10 +31,12 @@ export function useShuRulesForm(stored: ShuConfig, place: RulesPlace, { readAgai
   }
   function handleConfigSubmit(event: FormEvent) {
     event.preventDefault()
-    if (sumConfig !== 100) return void toast.error(refusals[place](sumConfig))
+    const isWhole = (sum: number) => sum === 100 || !toast.error(refusals[place](sum))
+    if (!isWhole(sumConfig)) return
     void rules.save((config, onStored) => {
       const said = sharesAsText(sharesAsNumbers(config)) // an emptied share is 0
-      write(said, () => onStored(said))
+      // Two officers may have taken the same percent from different shares.
+      if (isWhole(sumOfShares(said))) write(said, () => onStored(said))
     })
   }
   return {
