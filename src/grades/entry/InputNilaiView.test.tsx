@@ -40,7 +40,7 @@ test('typing outlives a new read and a refusal, is not carried to another class,
   await press('Simpan Nilai')
   await screen.findByText('Server sibuk.')
   await press('Simpan Nilai')
-  await waitFor(() => expect(requests('post', '/rapor/nilai/sumatif-massal')).toHaveLength(2))
+  await screen.findByText('Penyimpanan Nilai Berhasil!')
   await screen.findByText('1 nilai tidak sah, tidak disimpan')
   expect(screen.queryByText(/^Seluruh nilai/)).toBeNull()
   const { scores: _, ...sheet } = requests('post', '/rapor/nilai/sumatif-massal')[1]!.body as SheetKey & {
