@@ -11,7 +11,11 @@ export const noting = <Make>(make: Make) =>
     return store
   } as Make
 
-/** Puts every store back to what it began with. */
+/** How many test files have ended on this page. */
+export let filesEnded = 0
+
+/** Puts every store back to what it began with, once a file has ended. */
 export function resetStores() {
+  filesEnded++
   for (const store of stores) store.setState(store.getInitialState(), true)
 }
