@@ -421,7 +421,7 @@ test('the next save of the rules keeps what another officer has changed meanwhil
   }
   await press('Aturan SHU')
   await change('', '10')
-  await screen.findByText('Aturan persentase distribusi SHU berhasil disimpan!')
+  await screen.findByDisplayValue('0') // as it was stored
   await shuApi.saveConfig({ ...(await shuApi.getConfig()), porsiCadangan: 25, porsiPembangunan: 5 })
   await change('5', '5')
   await waitFor(() => expect(sent('put', 'shu/config')[2]).toMatchObject({ porsiCadangan: '25', porsiSosial: '5' }))
