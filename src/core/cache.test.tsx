@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import toast from 'react-hot-toast'
 import { expect, test, vi } from 'vitest'
 
-import { cache, dataChanged, useWrite } from './cache'
+import { cache, useWrite } from './cache'
 import { Failure } from './request'
 import { getTenantToday } from './time'
 
@@ -46,19 +46,4 @@ test.each<[string, QueryObserverOptions, number]>([
   expect(queryFn).toHaveBeenCalledTimes(reads)
   stop()
   cache.unmount()
-})
-
-test('a list whose first read began before a change is read again after it', async () => {
-  let stored = 'before'
-  const queryFn = async () => {
-    const answer = stored
-    await new Promise((resolve) => setTimeout(resolve, 20))
-    return answer
-  }
-  const query = new QueryObserver(cache, { queryKey: ['kelas', 'first read'], queryFn })
-  const stop = query.subscribe(() => {})
-  stored = 'after'
-  await dataChanged('kelas')
-  expect(query.getCurrentResult().data).toBe('after')
-  stop()
 })

@@ -56,8 +56,11 @@ test('answers given out of order and changed are there on another device, once t
   )
 
   await become('pembimbing')
+  const ownOf = (all: Awaited<ReturnType<typeof cbtApi.getPesertaList>>) =>
+    all.find(({ siswa_id }) => siswa_id === studentKey)!
+  await waitFor(async () => expect(ownOf(await cbtApi.getPesertaList(id)).jawaban_json).not.toEqual([])) // stored
   const before = await cbtApi.getPesertaList(id)
-  const own = before.find(({ siswa_id }) => siswa_id === studentKey)!
+  const own = ownOf(before)
   const other = before.find(
     ({ siswa_id, status, jawaban_json }) => siswa_id !== studentKey && status === 'IN_PROGRESS' && jawaban_json.length,
   )!

@@ -27,7 +27,7 @@ test('deleting a session keeps the one that a colleague has added meanwhile', as
   await ukkApi.saveUkkJadwal('PPLG', [...(await ukkApi.getUkkJadwal('PPLG', year)), added], year)
   await answer('Hapus')
   await screen.findByLabelText('Susulan')
-  expect(screen.queryByLabelText('Sesi 3')).toBeNull()
+  await waitFor(() => expect(screen.queryByLabelText('Sesi 3')).toBeNull())
 
   const before = await ukkApi.getUkkJadwal('PPLG', year)
   await pressLabel('Edit Sesi 2')

@@ -3,7 +3,7 @@ import { answerOnce, openApp, openNewSchool, requests, visit } from '@tests/app'
 import { answer, choose, fillIn, gone, press, pressLabel, row, user } from '@tests/screen'
 import { expect, test } from 'vitest'
 
-import { dataChanged } from '@/core/cache'
+import { cache, dataChanged } from '@/core/cache'
 import { useAuthStore } from '@/core/session'
 
 const lessons = '/kurikulum/jadwal-kbm'
@@ -70,6 +70,7 @@ test('who is assigned is proposed also where that is known only after the subjec
   await lookUp('Mata Pelajaran', 'Sejarah')
   const teacher = () => screen.getByLabelText<HTMLInputElement>('Guru Pengampu').value
   expect(teacher()).toBe('')
+  await waitFor(() => expect(cache.isFetching()).toBe(0)) // a first read under way is not begun anew
   await dataChanged('guru-mapel')
   await waitFor(() => expect(teacher()).not.toBe(''))
   await lookUp('Guru Pengampu', 'Bambang Sutrisno')

@@ -35,6 +35,7 @@ test('a case is opened, changed, closed with its note, and then only offers reop
   await pickStudent('Pilih Siswa')
   await fillIn('Judul Kasus', 'Cemas ujian')
   await press('Buka Kasus')
+  await gone('Buka Kasus')
   await rowAction('Cemas ujian', 'Edit Kasus')
   await choose('Prioritas Tindakan', 'Tinggi (Darurat)')
   await press('Simpan Perubahan')

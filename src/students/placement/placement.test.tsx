@@ -60,7 +60,7 @@ test('the mass registration registers only those who are missing in the chosen c
   visit('/academic/registrasi-siswa')
   await screen.findAllByText('BELUM TERDAFTAR')
   await choose('Kelas', /^X AKL 1/)
-  await screen.findByText('1 siswa') // of this class, no longer of all
+  await screen.findByText('34 / 35 Siswa terdaftar')
   await press('Mulai Aktivasi Massal')
   await screen.findByText(/^Berhasil mendaftarkan 1 siswa baru/)
   expect(screen.queryByText('BELUM TERDAFTAR')).toBeNull()
