@@ -35,7 +35,7 @@ test('a maximum is saved when its field is left, if it is one', async () => {
   await user.type(first!, '20{Enter}')
   await screen.findAllByText('20/20 JP (Sesuai)')
   expect(requests('patch')).toMatchObject([{ body: { max_jp: 20 } }])
-  expect(document.activeElement).toBe(second)
+  await waitFor(() => expect(document.activeElement).toBe(second))
   await waitFor(() => expect(second).toHaveProperty('value', '20'))
 })
 
