@@ -5,7 +5,7 @@ import { AppInput } from '@/ui/controls/AppInput'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalBody, ModalFooter } from '@/ui/dialog/Modal'
 import { AppAlert } from '@/ui/feedback/AppAlert'
-import { SearchableSelect } from '@/ui/select/SearchableSelect'
+import { SearchableSelect, type ChoicesRead } from '@/ui/select/SearchableSelect'
 
 import type { PetugasForm } from './rules'
 
@@ -13,7 +13,7 @@ type Options = { value: string; label: string }[]
 
 type Props = Record<'kelasOptions' | 'jenisOptions' | 'guruOptions' | 'mapelOptions', Options> & {
   /** How the reading of the longer lists stands. */
-  reading?: Partial<Record<string, { isLoading: boolean; isError: boolean; refetch: () => unknown }>>
+  reading?: Partial<Record<string, ChoicesRead>>
   onClose: () => void
   petugasForm: PetugasForm
   setPetugasForm: (form: PetugasForm) => void

@@ -11,7 +11,7 @@ import { LabelledSwitch } from '@/ui/controls/LabelledSwitch'
 import { Badge } from '@/ui/feedback/Badge'
 import { FailedRead } from '@/ui/feedback/FailedRead'
 import { Notice, Reading, Spinner } from '@/ui/feedback/Feedback'
-import { SearchableSelect } from '@/ui/select/SearchableSelect'
+import { SearchableSelect, type ChoicesRead } from '@/ui/select/SearchableSelect'
 
 import { setGerbangManualStatus } from './api'
 import { PendingSiswaList } from './PendingSiswaList'
@@ -28,8 +28,7 @@ type Props = Pick<
   selectedKelasId: string
   setSelectedKelasId: (id: string) => void
   kelasOptions: { value: string; label: string }[]
-  /** How the reading of the classes stands. */
-  classes?: { isLoading: boolean; isError: boolean; refetch: () => unknown }
+  classes?: ChoicesRead
   isPetugasSiswa: boolean
   /** Whether statuses may be set. Class officers always may. */
   canMark?: boolean

@@ -116,7 +116,8 @@ function Vouchers({ kind, onAdd }: { kind: CashBankTab; onAdd: false | (() => vo
         {list.page && (
           <Pagination
             {...paging}
-            currentPage={(list.isStale && filter.page) || list.page.page}
+            isStale={list.isStale}
+            currentPage={list.page.page}
             totalPages={list.page.pages}
             total={list.page.total}
           />

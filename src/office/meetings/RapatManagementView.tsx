@@ -114,7 +114,8 @@ export default function RapatManagementView() {
           {list.page && (
             <Pagination
               {...paging}
-              currentPage={(list.isStale && filter.page) || list.page.page}
+              isStale={list.isStale}
+              currentPage={list.page.page}
               totalPages={list.page.pages}
               total={list.page.total}
             />

@@ -3,7 +3,7 @@ import { AppButton } from '@/ui/controls/AppButton'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Modal, ModalFooter } from '@/ui/dialog/Modal'
 import { Badge } from '@/ui/feedback/Badge'
-import { SearchableSelect } from '@/ui/select/SearchableSelect'
+import { SearchableSelect, type ChoicesRead } from '@/ui/select/SearchableSelect'
 
 import { slotRange, teacherName, type DelegasiBlock } from './rules'
 
@@ -15,8 +15,7 @@ type Props = {
   onSave: () => void
   isSaving: boolean
   guruOptions: { value: string; label: string }[]
-  /** How the reading of the staff stands. */
-  staff?: { isLoading: boolean; isError: boolean; refetch: () => unknown }
+  staff?: ChoicesRead
 }
 
 const nobody = { value: '', label: '-- Kosongkan (Sama dengan Guru SK) --' }

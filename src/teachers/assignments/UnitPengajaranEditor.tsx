@@ -8,7 +8,7 @@ import { Checkbox } from '@/ui/controls/Checkbox'
 import { FieldFrame } from '@/ui/controls/FieldFrame'
 import { Select } from '@/ui/controls/Select'
 import { AppAlert } from '@/ui/feedback/AppAlert'
-import { SearchableSelect } from '@/ui/select/SearchableSelect'
+import { SearchableSelect, type ChoicesRead } from '@/ui/select/SearchableSelect'
 
 import { newUnit, SUMATIF_SLOT_OPTIONS, totalJp, type UnitEntry } from './units'
 
@@ -16,8 +16,7 @@ type Props = {
   units: UnitEntry[]
   onChange: (units: UnitEntry[]) => void
   guruOptions: Pick<Guru, 'id' | 'nama_guru' | 'User'>[]
-  /** How the reading of the staff stands. */
-  staff?: { isLoading: boolean; isError: boolean; refetch: () => unknown }
+  staff?: ChoicesRead
   /** What the official curriculum gives the subject, where it is known. */
   strukturJpPerMinggu?: number | null
   /** Teaches the units that are added. */

@@ -181,7 +181,9 @@ function Archive({ tabs, first }: { tabs: typeof ownerTabs; first: OwnerKind }) 
           />
           {docs.data && docs.data.total > 0 && (
             <Pagination
-              currentPage={(docs.isPlaceholderData && filter.page) || docs.data.page}
+              currentPage={docs.data.page}
+              askedPage={filter.page}
+              isStale={docs.isPlaceholderData}
               totalPages={docs.data.pages}
               total={docs.data.total}
               onPageChange={(page) => narrow({ page })}

@@ -8,6 +8,9 @@ import { Select } from '@/ui/controls/Select'
 /** The page on screen, whose number and size the caller keeps. */
 export type TablePagination = {
   currentPage: number
+  /** The page that was asked for last. While the one before is still shown, the next step leads on from it. */
+  askedPage?: number
+  isStale?: boolean
   totalPages: number
   totalItems?: number
   itemsPerPage?: number
@@ -25,7 +28,8 @@ type Props = TablePagination & { total: number; limitId?: string; className?: st
 export function Pagination({ total, limitId, className, ...pagination }: Props) {
   const ownId = useId()
   const id = limitId ?? ownId
-  const { currentPage: page, totalPages: pages, itemsPerPage = 10, onPageChange } = pagination
+  const { currentPage, askedPage, isStale, totalPages: pages, itemsPerPage = 10, onPageChange } = pagination
+  const page = (isStale && askedPage) || currentPage
   const { onLimitChange, onItemsPerPageChange, pageSizeOptions = [10, 25, 50, 100] } = pagination
   const near = [...new Set([1, page - 1, page, page + 1, pages])].filter((n) => n >= 1 && n <= pages)
   const sizes = [...new Set([...pageSizeOptions, itemsPerPage])].sort((a, b) => a - b)

@@ -75,7 +75,7 @@ type Props<Row> = TableLayout<Row> & {
   pagination?: TablePagination
   /** Enough for a query whose answer says which page it is. */
   onPageChange?: (page: number) => void
-  /** The page that was asked for last. While it is on its way, the next step leads on from it. */
+  /** For the next step, while that page is on its way. */
   askedPage?: number
   onLimitChange?: (size: number) => void
   itemsPerPage?: number
@@ -101,7 +101,9 @@ export function Table<Row extends object>(props: Props<Row>) {
   const paging =
     pagination ??
     (page && {
-      currentPage: (list.isStale && props.askedPage) || page.page,
+      currentPage: page.page,
+      askedPage: props.askedPage,
+      isStale: list.isStale,
       totalPages: page.pages,
       itemsPerPage,
       onPageChange,
@@ -130,7 +132,7 @@ export function Table<Row extends object>(props: Props<Row>) {
     isMobile &&
     rows.length > 0 &&
     (selection ? <>{selection.all} Semua</> : toolbarRight && `${total.toLocaleString('id-ID')} data`)
-  const top = useTopOfPage(pagination?.currentPage ?? page?.page)
+  const top = useTopOfPage(paging?.currentPage)
   const selected = props.selectedRowKeys ?? []
   return (
     <div ref={top} className="min-w-0">

@@ -54,6 +54,9 @@ type Props<Value extends string | number> = Ties & {
   triggerClassName?: string
 }
 
+/** How the reading of the choices stands. */
+export type ChoicesRead = Pick<Props<string>, 'isLoading' | 'isError' | 'refetch'>
+
 /** A choice from a list that is found by typing a part of it. */
 export function SearchableSelect<Value extends string | number = string>(props: Props<Value>) {
   const { value, onValueChange = props.onChange, disabled, isLoading, isError, refetch, clearable } = props
@@ -253,7 +256,8 @@ export function SearchableSelect<Value extends string | number = string>(props: 
   )
 }
 
-type FoundProps = Pick<Props<string>, 'isLoading' | 'isError' | 'refetch' | 'emptyMessage'> & {
+type FoundProps = ChoicesRead & {
+  emptyMessage: string
   isEmpty: boolean
   children: ReactNode
 }
