@@ -38,19 +38,21 @@ export default function EvaluasiKinerjaGuruView({ hideLayout, tahunPelajaranId, 
     tahun_pelajaran_id: tahunPelajaranId ?? values.tahunPelajaranId,
     semester_id: semesterId ?? values.semesterId,
   }
-  if (hideLayout) return <Teachers period={period} />
+  const isPeriodKnown = !!period.semester_id || !(toolbarProps.isLoadingTp || toolbarProps.isLoadingSem)
+  const teachers = <Teachers period={period} isPeriodKnown={isPeriodKnown} />
+  if (hideLayout) return teachers
   return (
     <AcademicPageLayout
       title="Evaluasi Kinerja Guru"
       hardeningModuleKey="evaluasi_kinerja_page"
       toolbar={<AcademicFilterBar {...toolbarProps} />}
     >
-      <Teachers period={period} />
+      {teachers}
     </AcademicPageLayout>
   )
 }
 
-function Teachers({ period }: { period: EvaluasiFilter }) {
+function Teachers({ period, isPeriodKnown }: { period: EvaluasiFilter; isPeriodKnown: boolean }) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
     { search: '', predikat: '', status_kepegawaian: '' },
     12,
@@ -60,6 +62,7 @@ function Teachers({ period }: { period: EvaluasiFilter }) {
     ...evaluasiQueries.list({ ...period, search, predikat, status_kepegawaian }),
     select: pageOf<EvaluasiKinerjaRow>(filter),
     placeholderData: keepPreviousData,
+    enabled: isPeriodKnown,
   })
   const [opened, open] = useState<EvaluasiKinerjaRow>()
   const isMobile = useIsMobile()

@@ -45,10 +45,13 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
   const [withInactive, showInactive] = useState(false)
   const [dialog, open] = useState<Dialog>()
   const isPhone = useIsPhoneFrame()
-  const assignments = useLiveQuery(
-    assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }),
-  )
-  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === selectedTpId)
+  const years = useTahunPelajaranOptions()
+  const year = years.rawList.find(({ id }) => id === selectedTpId)
+  const assignments = useLiveQuery({
+    ...assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }),
+    // Without the year at hand the list would be read twice.
+    enabled: !!selectedTpId || !years.isLoading,
+  })
   const tahunPelajaran = year?.tahun
   const close = () => open(undefined)
   const edit = (row: WaliKelasAssignment) => open({ kind: 'form', row })

@@ -41,9 +41,10 @@ export default function KaprogDashboard() {
   // Whoever also leads the school is not taken to the first major, but to the own one.
   const jurusan_id = chosen || kaprogJurusan?.id || (isKaprog ? headed[0]?.value : majors.data?.[0]?.id)
   const jurusan = majors.data?.find(({ id }) => id === jurusan_id)
+  const isPeriodKnown = !!semesterId || !(period.toolbarProps.isLoadingTp || period.toolbarProps.isLoadingSem)
   const read = useQuery({
     ...kaprogStatsQuery({ jurusan_id, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
-    enabled: !!jurusan_id,
+    enabled: !!jurusan_id && isPeriodKnown,
   })
   const stats = read.data ?? {}
   const { tpStatus: objectives, kelasKehadiranList = [] } = stats
