@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, CopyPlus, FileText } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { dataChanged } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { useRights } from '@/core/rights'
@@ -50,7 +50,11 @@ const stateOptions = [
 /** The teachers' documents, teacher by teacher: those who wait for a review come first. */
 export default function KurikulumPerangkatTab(period: Period) {
   const may = useRights({ review: 'curriculum.manage' }, 'isKurikulum')
-  const documents = useQuery({ ...perangkatAjarQuery(asQuery(period)), enabled: !!period.tahunPelajaranId })
+  const isSemesterKnown = !useSemesterOptions().isLoading || !!period.semesterId
+  const documents = useQuery({
+    ...perangkatAjarQuery(asQuery(period)),
+    enabled: !!period.tahunPelajaranId && isSemesterKnown,
+  })
   const years = useTahunPelajaranOptions()
   const teachers = useGuruOptions()
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter({ search: '', state: '' }, 15)

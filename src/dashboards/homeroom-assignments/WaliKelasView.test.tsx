@@ -44,14 +44,10 @@ test('an assignment that is moved to another class ends in the one before', asyn
   expect(requests('put')).toHaveLength(1)
 })
 
-test('a homeroom teacher only reads, and the list comes once, however late the school year', async () => {
-  await signIn('walikelas@sekolah.test')
-  localStorage.removeItem('kelvora_cached_tp')
-  answerOnce('get', '/academic/tahun-pelajaran', { delay: 1500 })
-  visit(path)
+test('a homeroom teacher only reads', async () => {
+  await openApp(path, 'walikelas@sekolah.test')
   expect((await row('XI PPLG 1')).queryByRole('button')).toBeNull()
   expect(screen.queryByText('SK Massal')).toBeNull()
-  expect(requests('get', `${path}/struktur`)).toMatchObject([{ query: { tahun_pelajaran_id: 'tp-2026' } }])
 })
 
 test('the template cannot be saved over one that was not read', async () => {

@@ -16,7 +16,7 @@ export function usePeriodSearch(placeholder: string) {
   return {
     period: { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId },
     // A new school has no year yet.
-    isReady: !!values.tahunPelajaranId || !(toolbarProps.isLoadingTp || toolbarProps.isError),
+    isReady: !!values.semesterId || !(toolbarProps.isLoadingTp || toolbarProps.isLoadingSem || toolbarProps.isError),
     bar: (
       <>
         <DebouncedSearchInput
