@@ -2,7 +2,7 @@ import { Network, Printer, RefreshCw, X } from 'lucide-react'
 import { lazy, use, useMemo, useState } from 'react'
 import toast from 'react-hot-toast'
 
-import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useIsYearKnown } from '@/academic/periods/queries'
 import { useLiveQuery } from '@/core/live'
 import { errorText } from '@/core/request'
 import { DeskPeriod } from '@/pickers/period/deskPeriod'
@@ -42,8 +42,7 @@ export default function DivisiStrukturOrganisasiView(props: Props) {
   const year = props.tahunPelajaranId || desk?.tahunPelajaranId || undefined
   const divisi = divisiOf(divisionCode)
   const { divisionTitle = divisi.title, description = divisi.description } = props
-  const isYearComing = useTahunPelajaranOptions().isLoading && !!desk
-  const read = useLiveQuery({ ...strukturQueries.tree(year), enabled: !!year || !isYearComing })
+  const read = useLiveQuery({ ...strukturQueries.tree(year), enabled: useIsYearKnown(year) })
   const { actions, editingId, editor } = useNodeEditing(words, year)
   const [isPrinting, print] = useState(false)
 

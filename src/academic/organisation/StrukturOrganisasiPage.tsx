@@ -19,6 +19,7 @@ import {
 import { lazy, Suspense, useState } from 'react'
 import { useNavigate, useSearchParams } from 'react-router'
 
+import { useIsYearKnown } from '@/academic/periods/queries'
 import { readsPosts } from '@/academic/readers'
 import { useJenjang } from '@/academic/state'
 import { useIsReader } from '@/core/rights'
@@ -53,8 +54,7 @@ export default function StrukturOrganisasiPage() {
 
 function Posts() {
   const { values, toolbarProps } = useAcademicFilter({ enableTp: true })
-  // Without the year at hand the chart would be read twice.
-  const isReady = !!values.tahunPelajaranId || !toolbarProps.isLoadingTp
+  const isReady = useIsYearKnown(values.tahunPelajaranId)
   const tree = useQuery({ ...strukturQueries.tree(values.tahunPelajaranId || undefined), enabled: isReady })
   const hasOthers = Object.keys(tree.data ?? {}).some((code) => !isInGroup(code))
   const tabs = tabsAt(useJenjang().jenjang).filter(({ id }) => id !== 'LAINNYA' || hasOthers)

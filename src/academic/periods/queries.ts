@@ -93,6 +93,22 @@ export function useSemesterOptions({
 
 const none: Semester[] = []
 
+/**
+ * Whether a list can be asked for that is narrowed to this year. While the years are being read, none may yet become the one
+ * at work: the list would be read twice, and vanish under the hand of whoever presses one of its buttons.
+ */
+export function useIsYearKnown(id?: string) {
+  const { isLoading } = useTahunPelajaranOptions()
+  return !!id || !isLoading
+}
+
+/** The same for a semester, which is chosen within its year. */
+export function useIsSemesterKnown(id?: string) {
+  const { isLoading } = useSemesterOptions()
+  const isYearKnown = useIsYearKnown()
+  return !!id || (isYearKnown && !isLoading)
+}
+
 /** Whether a semester is the one at work. Another one may have had classes that have been closed since. */
 export const useIsRunning = (semesterId?: string) =>
   useSemesterOptions().allRawList.find(({ id }) => id === semesterId)?.is_active ?? true

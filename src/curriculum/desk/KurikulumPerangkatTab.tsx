@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query'
 import { ChevronDown, CopyPlus, FileText } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useSemesterOptions, useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useIsSemesterKnown, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { dataChanged } from '@/core/cache'
 import { pageOf } from '@/core/records'
 import { useRights } from '@/core/rights'
@@ -50,7 +50,7 @@ const stateOptions = [
 /** The teachers' documents, teacher by teacher: those who wait for a review come first. */
 export default function KurikulumPerangkatTab(period: Period) {
   const may = useRights({ review: 'curriculum.manage' }, 'isKurikulum')
-  const isSemesterKnown = !useSemesterOptions().isLoading || !!period.semesterId
+  const isSemesterKnown = useIsSemesterKnown(period.semesterId)
   const documents = useQuery({
     ...perangkatAjarQuery(asQuery(period)),
     enabled: !!period.tahunPelajaranId && isSemesterKnown,

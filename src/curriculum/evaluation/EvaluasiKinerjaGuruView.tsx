@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query'
 import { Award } from 'lucide-react'
 import { useState } from 'react'
 
+import { useIsSemesterKnown } from '@/academic/periods/queries'
 import { useIsMobile } from '@/core/breakpoints'
 import { pageOf } from '@/core/records'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
@@ -38,21 +39,19 @@ export default function EvaluasiKinerjaGuruView({ hideLayout, tahunPelajaranId, 
     tahun_pelajaran_id: tahunPelajaranId ?? values.tahunPelajaranId,
     semester_id: semesterId ?? values.semesterId,
   }
-  const isPeriodKnown = !!period.semester_id || !(toolbarProps.isLoadingTp || toolbarProps.isLoadingSem)
-  const teachers = <Teachers period={period} isPeriodKnown={isPeriodKnown} />
-  if (hideLayout) return teachers
+  if (hideLayout) return <Teachers period={period} />
   return (
     <AcademicPageLayout
       title="Evaluasi Kinerja Guru"
       hardeningModuleKey="evaluasi_kinerja_page"
       toolbar={<AcademicFilterBar {...toolbarProps} />}
     >
-      {teachers}
+      <Teachers period={period} />
     </AcademicPageLayout>
   )
 }
 
-function Teachers({ period, isPeriodKnown }: { period: EvaluasiFilter; isPeriodKnown: boolean }) {
+function Teachers({ period }: { period: EvaluasiFilter }) {
   const { filter, narrow, isNarrowed, clear, paging } = useListFilter(
     { search: '', predikat: '', status_kepegawaian: '' },
     12,
@@ -62,7 +61,7 @@ function Teachers({ period, isPeriodKnown }: { period: EvaluasiFilter; isPeriodK
     ...evaluasiQueries.list({ ...period, search, predikat, status_kepegawaian }),
     select: pageOf<EvaluasiKinerjaRow>(filter),
     placeholderData: keepPreviousData,
-    enabled: isPeriodKnown,
+    enabled: useIsSemesterKnown(period.semester_id),
   })
   const [opened, open] = useState<EvaluasiKinerjaRow>()
   const isMobile = useIsMobile()

@@ -1,7 +1,7 @@
 import { Archive, Copy, Eye, EyeOff, FileCog, Files, School, UserRound } from 'lucide-react'
 import { lazy, useState } from 'react'
 
-import { useTahunPelajaranOptions } from '@/academic/periods/queries'
+import { useIsYearKnown, useTahunPelajaranOptions } from '@/academic/periods/queries'
 import { useIsPhoneFrame } from '@/core/breakpoints'
 import { formatTanggal } from '@/core/dates'
 import { useLiveQuery } from '@/core/live'
@@ -45,13 +45,11 @@ export function WaliKelasList({ selectedTpId, searchQuery = '', canManage, onSho
   const [withInactive, showInactive] = useState(false)
   const [dialog, open] = useState<Dialog>()
   const isPhone = useIsPhoneFrame()
-  const years = useTahunPelajaranOptions()
-  const year = years.rawList.find(({ id }) => id === selectedTpId)
   const assignments = useLiveQuery({
     ...assignmentsQuery({ tahun_pelajaran_id: selectedTpId || undefined, include_inactive: withInactive }),
-    // Without the year at hand the list would be read twice.
-    enabled: !!selectedTpId || !years.isLoading,
+    enabled: useIsYearKnown(selectedTpId),
   })
+  const year = useTahunPelajaranOptions().rawList.find(({ id }) => id === selectedTpId)
   const tahunPelajaran = year?.tahun
   const close = () => open(undefined)
   const edit = (row: WaliKelasAssignment) => open({ kind: 'form', row })

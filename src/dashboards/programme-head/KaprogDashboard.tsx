@@ -4,6 +4,7 @@ import { lazy, useState, type ReactNode } from 'react'
 import { Link, Navigate } from 'react-router'
 
 import { jurusanQueries, useHeadedMajors } from '@/academic/majors/queries'
+import { useIsSemesterKnown } from '@/academic/periods/queries'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
 import { useDesk } from '@/desk/useDesk'
@@ -41,7 +42,7 @@ export default function KaprogDashboard() {
   // Whoever also leads the school is not taken to the first major, but to the own one.
   const jurusan_id = chosen || kaprogJurusan?.id || (isKaprog ? headed[0]?.value : majors.data?.[0]?.id)
   const jurusan = majors.data?.find(({ id }) => id === jurusan_id)
-  const isPeriodKnown = !!semesterId || !(period.toolbarProps.isLoadingTp || period.toolbarProps.isLoadingSem)
+  const isPeriodKnown = useIsSemesterKnown(semesterId)
   const read = useQuery({
     ...kaprogStatsQuery({ jurusan_id, tahun_pelajaran_id: tahunPelajaranId, semester_id: semesterId }),
     enabled: !!jurusan_id && isPeriodKnown,

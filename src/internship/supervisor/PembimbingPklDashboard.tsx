@@ -1,6 +1,7 @@
 import { ClipboardCheck, Handshake, House, LayoutGrid, NotebookPen, Printer, Radar, Star, Users } from 'lucide-react'
 import { lazy, useState, type ReactNode } from 'react'
 
+import { useIsYearKnown } from '@/academic/periods/queries'
 import { useWrite } from '@/core/cache'
 import { useRoleFlags } from '@/core/rights'
 import { DeskFrame } from '@/desk/DeskFrame'
@@ -51,7 +52,7 @@ export default function PembimbingPklDashboard() {
   })
   const { tahunPelajaranId, semesterId } = values
   const scope = { pembimbing_id: guruId, tahun_pelajaran_id: tahunPelajaranId }
-  const query = usePlacements('attendance', scope, !!tahunPelajaranId || !toolbarProps.isLoadingTp)
+  const query = usePlacements('attendance', scope, useIsYearKnown(tahunPelajaranId))
   const placements = query.data ?? []
   const { stats, logbookList, kunjunganList } = computeDeskSummary(placements)
   const desk = useDesk({ ecosystem: 'pembimbing_pkl', menu: menuOf(stats.jurnal_pending_review), categories })

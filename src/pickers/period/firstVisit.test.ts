@@ -4,7 +4,6 @@ import { expect, test } from 'vitest'
 
 import { cache } from '@/core/cache'
 
-// A list that is read again once its period is known disappears under the hand of whoever presses one of its buttons.
 test.each([
   ['/cbt/jadwal', '/cbt/jadwal'],
   ['/dashboard?tab=kurikulum&subtab=perangkat', '/kurikulum/perangkat'],

@@ -1,3 +1,4 @@
+import { useIsSemesterKnown } from '@/academic/periods/queries'
 import { mentions } from '@/core/search'
 import { DebouncedSearchInput } from '@/ui/controls/DebouncedSearchInput'
 import { Filters } from '@/ui/data/Filters'
@@ -13,10 +14,11 @@ export function usePeriodSearch(placeholder: string) {
   const chosen = toolbarProps.periodOptions.find(
     ({ tpId, semesterId }) => tpId === values.tahunPelajaranId && semesterId === values.semesterId,
   )
+  const isKnown = useIsSemesterKnown(values.semesterId)
   return {
     period: { tahun_pelajaran_id: values.tahunPelajaranId, semester_id: values.semesterId },
     // A new school has no year yet.
-    isReady: !!values.semesterId || !(toolbarProps.isLoadingTp || toolbarProps.isLoadingSem || toolbarProps.isError),
+    isReady: isKnown && (!!values.semesterId || !toolbarProps.isError),
     bar: (
       <>
         <DebouncedSearchInput

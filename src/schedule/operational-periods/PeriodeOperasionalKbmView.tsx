@@ -3,6 +3,7 @@ import { Briefcase, CalendarOff, Layers, MonitorCheck, Pencil, Plus, Trash2, typ
 import { lazy, useState, type ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 
+import { useIsYearKnown } from '@/academic/periods/queries'
 import { useJenjang } from '@/academic/state'
 import { useLiveQuery } from '@/core/live'
 import { getTenantToday } from '@/core/time'
@@ -48,7 +49,7 @@ export default function PeriodeOperasionalKbmView({ scope = 'ALL', isModal, read
   const yearId = given.tahunPelajaranId || values.tahunPelajaranId
   // The semester at work belongs to no other year.
   const semesterId = given.semesterId || (yearId === values.tahunPelajaranId ? values.semesterId : '')
-  const query = useLiveQuery({ ...periodeKbmQuery(yearId, scope), enabled: !!yearId || !toolbarProps.isLoadingTp })
+  const query = useLiveQuery({ ...periodeKbmQuery(yearId, scope), enabled: useIsYearKnown(yearId) })
   const [form, openForm] = useState<{ period?: PeriodeOperasionalKbm }>()
   const close = closing(openForm, form)
   const save = useSavePeriode(form?.period?.id)

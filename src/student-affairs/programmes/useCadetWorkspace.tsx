@@ -11,6 +11,7 @@ import {
 } from 'lucide-react'
 import { lazy, type ReactNode } from 'react'
 
+import { useIsSemesterKnown } from '@/academic/periods/queries'
 import { AttendanceStagingView } from '@/attendance/sheet-import/embeds'
 import { dataChanged } from '@/core/cache'
 import { percentText } from '@/core/percent'
@@ -56,7 +57,7 @@ export function useCadetWorkspace() {
   const { values, toolbarProps, setUnsaved } = useGuardedFilter()
   const { kelasId, tahunPelajaranId, semesterId } = values
   const period = { tahunPelajaranId, semesterId }
-  const isPeriodKnown = !!semesterId || !(toolbarProps.isLoadingTp || toolbarProps.isLoadingSem)
+  const isPeriodKnown = useIsSemesterKnown(semesterId)
   const wholeYear = { ...paramsOf(period), scope_periode: '1_tahun', mode_agenda: 'SEMUA_SIKLUS' }
   const programme = useProgramme('cadet', wholeYear, isPeriodKnown)
   const { guard, meeting, stats, ids } = programme

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react'
 import { Link } from 'react-router'
 
-import { useSemesterOptions } from '@/academic/periods/queries'
+import { useIsSemesterKnown, useSemesterOptions } from '@/academic/periods/queries'
 import { semesterName } from '@/academic/periods/rules'
 import { useIsReader, useRights } from '@/core/rights'
 import { AcademicFilterBar } from '@/pickers/period/AcademicFilterBar'
@@ -105,8 +105,7 @@ function usePeriod() {
     semester: activeSemester ? semesterName(activeSemester) : '',
     isActive: !!activeAcademicYear?.is_active && !!activeSemester?.is_active,
   }
-  const isReady = !!values.semesterId || !(toolbarProps.isLoadingTp || toolbarProps.isLoadingSem)
-  return { period, isReady, toolbarProps }
+  return { period, isReady: useIsSemesterKnown(values.semesterId), toolbarProps }
 }
 
 const guide = {
